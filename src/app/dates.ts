@@ -1,0 +1,34 @@
+import { today } from '@/platform/clock'
+
+const two = (part: number) => String(part).padStart(2, '0')
+
+/** The local day: the year, the month and the day joined by hyphens. */
+export const dayText = (date = today()) => `${monthText(date)}-${two(date.getDate())}`
+
+export const monthText = (date = today()) => `${date.getFullYear()}-${two(date.getMonth() + 1)}`
+
+export const timeText = (date: Date) =>
+  `${dayText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+
+/** The local date and time of now. */
+export const getTime = () => timeText(today())
+
+/** A day given as text, its parts joined by hyphens or slashes; today without one. */
+export function parseDay(text?: string): Date {
+  if (!text) {
+    const now = today()
+    return new Date(now.getFullYear(), now.getMonth(), now.getDate())
+  }
+  const [year, month, day] = text.split(/[-/]/).map((part) => parseInt(part, 10))
+  return new Date(year, month - 1, day)
+}
+
+export const addDays = (date: Date, days: number) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)
+
+/** The same day of another month, or that month's last day where it is shorter. */
+export function addMonths(date: Date, months: number): Date {
+  const month = date.getMonth() + months
+  const last = new Date(date.getFullYear(), month + 1, 0).getDate()
+  return new Date(date.getFullYear(), month, Math.min(date.getDate(), last))
+}

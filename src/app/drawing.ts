@@ -1,0 +1,30 @@
+export interface Point {
+  x: number
+  y: number
+}
+
+/** The way of the mark that flies into the cart: from 50 px above the point down to it. */
+export function columY({ x, y }: Point): { bezier_points: Point[] } {
+  return { bezier_points: Array.from({ length: 11 }, (_, step) => ({ x, y: y - 50 + step * 5 })) }
+}
+
+export function drawRoundedRect(
+  context: CanvasRenderingContext2D,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  radius: number,
+  isFilled = false,
+  isStroked = false,
+) {
+  context.beginPath()
+  context.moveTo(x + radius, y)
+  context.arcTo(x + width, y, x + width, y + height, radius)
+  context.arcTo(x + width, y + height, x, y + height, radius)
+  context.arcTo(x, y + height, x, y, radius)
+  context.arcTo(x, y, x + width, y, radius)
+  context.closePath()
+  if (isFilled) context.fill()
+  if (isStroked) context.stroke()
+}

@@ -1,0 +1,81 @@
+import { reactive } from 'vue'
+import type {
+  DealerUser,
+  DiscountMaterial,
+  Factory,
+  MsgUser,
+  SalesmanContact,
+  ShippingStation,
+  UserProfile,
+} from '@/app/types'
+import type { ImConversation } from '@/platform/messaging'
+import { settings } from '@/settings'
+
+/** What belongs to the signed-in dealer. It goes back to these values when he signs out. */
+export const dealerDefaults = () => ({
+  dealerUser: {} as DealerUser,
+  openIdCode: '',
+  /** The factory that the dealer works with now. */
+  factory: null as Factory | null,
+  factoryList: [] as Factory[],
+  userInfo: {} as UserProfile,
+  msgUser: {} as MsgUser,
+  /** The conversation with the dealer's salesman. */
+  msgInfo: {} as Partial<ImConversation>,
+  /** The unread messages are counted, or being counted, with the identity stored on the phone. */
+  isJJIMlogin: false,
+  /** The dealer's salesman has a messaging account: pages offer a chat with him. */
+  isShowTabMessage: false,
+  isTest: false,
+  /** The push alias whose badge is cleared when the app goes to the background, once a push was tapped. */
+  alias: '',
+  isGeTui: false,
+  /** The order whose detail was opened last. */
+  orderNo: '',
+  isLoadSanLunCar: false,
+  salesmanInfo: null as SalesmanContact | null,
+
+  // Left by one page for the next that takes it up and clears it.
+  isRefreshOrder: false,
+  isEditOrder: false,
+  selectedAddress: null as unknown,
+  selectPeixun: {} as Record<string, unknown>,
+  isIndexPeixun: true,
+  comment: undefined as { index: number; num: number } | undefined,
+  fuCompany: null as Factory | null,
+  msgcode: null as string | null,
+})
+
+/** The state that all pages share. It lives as long as the app runs. */
+export const globalData = reactive({
+  ...dealerDefaults(),
+
+  /** The step-by-step trace of the login, for the trouble report. */
+  loginlog: '',
+  testCode: settings.testCode,
+
+  system: '',
+  phoneVersions: '',
+  widowWidth: 600,
+  widowHeight: 700,
+  statusBarHeight: 30,
+  navigateBarHeight: 44,
+  titleBarHeight: 68,
+
+  rebateMaterialMap: {} as Record<string, DiscountMaterial>,
+  shippingList: [] as ShippingStation[],
+  /** Share of an order's money that can't be paid with rebates. */
+  orderMinPay: 0.5,
+
+  posterTips:
+    '热卖、满赠、抢购、满减类型的宣传图生成后宣传图上会带有此商品的二维码，客户扫码后可直接向您预定，预定信息可以在我的-》门店助手-》门店订单中查看，请注意客户的货款仍需线下支付给您',
+  /** The home tab reloads its goods at its next show. */
+  refreshIndex: false,
+  /** Where the salesman's ball was left, in px with the unit. */
+  salesmanPosition: { bottom: '', right: '' },
+})
+
+export const isSignedIn = () => Boolean(globalData.dealerUser.code)
+
+/** By the system or, where that says nothing, by the model. */
+export const isIos = () => globalData.system === 'ios' || /iPhone|iPad/.test(globalData.phoneVersions)

@@ -1,0 +1,10 @@
+/** An amount in whole cents, as the text with two decimals has it: sums and comparisons of cents are exact. */
+export const cents = (amount: unknown) =>
+  Math.round(parseFloat((parseFloat(String(amount)) || 0).toFixed(2)) * 100)
+
+/** The amount of so many cents, with two decimals. */
+export const yuan = (amount: number) => (amount / 100).toFixed(2)
+
+/** The sum of amounts, each taken with its two decimals. */
+export const sumYuan = (amounts: unknown[]) =>
+  yuan(amounts.reduce<number>((sum, amount) => sum + cents(amount), 0))

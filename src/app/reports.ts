@@ -1,0 +1,38 @@
+import { globalData } from '@/app/globalData'
+import { mainServer } from '@/app/servers'
+import type { UserProfile } from '@/app/types'
+
+/** How the app was started, as the operation log wants it: "app" on a phone. */
+export const client = { signType: 'wexin' }
+
+/** One record of the server's operation log. Nobody waits for it, and a lost one is not sent again. */
+export function insertLogInfo(clickName: string, pageName: string) {
+  const { dealerUser, openIdCode, phoneVersions } = globalData
+  void mainServer.postForm('/operation/log/insert', {
+    customerCode: dealerUser.code,
+    openIdCode,
+    clickName,
+    pageName,
+    source: '1',
+    signType: client.signType,
+    phoneVersions,
+    wechatId: dealerUser.wechatId,
+  })
+}
+
+/** Gives a page its `hideExample`, which reports the dealer's actions under the page's label. */
+export function usePageLog(label: string) {
+  return { hideExample: (action: string) => insertLogInfo(label, action) }
+}
+
+const formType = { contentType: 'application/x-www-form-urlencoded' }
+
+/** Tells the server the chat platform's profile of the dealer, with his phone. */
+export function recordUserInfo(profile: UserProfile) {
+  void mainServer.get('/orderAssistant/v1/recorduserinfo', profile, formType)
+}
+
+/** Tells the server that the dealer shares a poster. */
+export function sendPublishUserInfo() {
+  void mainServer.get('/poster/publish/userinfo', undefined, formType)
+}

@@ -1,0 +1,81 @@
+import { watch } from 'vue'
+import { followLink } from '@/app/deepLink'
+import { globalData } from '@/app/globalData'
+import { countWithStoredIdentity } from '@/app/messages'
+import { requestAndroidPermission } from '@/app/notifications'
+import { loadReferenceData } from '@/app/referenceData'
+import { client } from '@/app/reports'
+import { mainServer } from '@/app/servers'
+import { store } from '@/app/storage'
+import { readSystem } from '@/app/system'
+import { runDueTimers } from '@/platform/clock'
+import {
+  goBack,
+  installPages,
+  pagesToBackground,
+  pagesToForeground,
+  prefetchPage,
+  relaunch,
+  topPage,
+} from '@/platform/pages'
+import { phone } from '@/platform/phone'
+import { tabBar } from '@/platform/tabBar'
+import { homePage, pageTable, tabItems } from '@/settings/pages'
+
+/** Starts the app: what the first page needs comes first, the rest goes on beside it. */
+export async function start() {
+  installPages(pageTable)
+  tabBar.items = tabItems
+  void prefetchPage(homePage)
+  phone.lockPortrait()
+  const profile = store.get('userInfo')
+  if (profile?.avatarUrl) globalData.userInfo = profile
+  await readSystem()
+  listenToPhone()
+
+  void loadReferenceData()
+  void requestAndroidPermission()
+  appShown()
+  await relaunch(homePage)
+  for (const { path } of tabItems) void prefetchPage(path)
+}
+
+function listenToPhone() {
+  phone.on('show', () => {
+    runDueTimers()
+    appShown()
+    pagesToForeground()
+  })
+  phone.on('hide', () => {
+    pagesToBackground()
+    appHidden()
+  })
+  phone.on('back', () => {
+    if (!goBack()) phone.leaveApp()
+  })
+  watch(topPage, (page) => {
+    const { statusBarText = 'black', resizesWithKeyboard = false } = page?.route.window ?? {}
+    phone.setWindow({ statusBarText, resizesWithKeyboard })
+  })
+}
+
+function appShown() {
+  if (['android', 'ios'].includes(globalData.system)) client.signType = 'app'
+  void followLink()
+  void countMessages()
+}
+
+async function countMessages() {
+  if ((await phone.networkType()) !== 'none') await countWithStoredIdentity()
+}
+
+function appHidden() {
+  globalData.refreshIndex = true
+  if (globalData.isGeTui) void clearBadge()
+}
+
+/** Asks the push service to clear the app's badge. A request that got lost is sent again at the next hide. */
+async function clearBadge() {
+  const answer = await mainServer.postForm('/getui/msg/delbadge', { alias: globalData.alias })
+  if (answer.ok || answer.why !== 'network') Object.assign(globalData, { isGeTui: false, alias: '' })
+}

@@ -1,0 +1,14 @@
+/** Whether a text is a mobile phone number. */
+export const phoneReg = (text: string) => /^1[3-9]\d{9}$/.test(text)
+
+/** The text with its HTML entities turned back into the characters that they stand for. */
+export function escape2Html(text: string): string {
+  const page = new DOMParser().parseFromString(`<p>${text.replace(/</g, '&lt;')}</p>`, 'text/html')
+  return page.body.textContent ?? ''
+}
+
+/** The address of a smaller copy of a picture on the object store. */
+export function getThumbnailUrl(url: string, width = 100): string {
+  if (!url) return url
+  return `${url}${url.includes('?') ? '&' : '?'}x-oss-process=image/resize,w_${width || 100},limit_0`
+}

@@ -1,0 +1,65 @@
+/** The signed-in dealer as the login answers it. An empty `code` means that nobody is signed in. */
+export interface DealerUser {
+  code?: string
+  name?: string
+  /** The phone that the dealer signs in with; also his account of the messaging service and his push alias. */
+  staffUser?: string
+  loginUserName?: string
+  openId?: string
+  wechatId?: string
+  pkCustomer?: string
+  corpCode?: string
+  custFlag?: string
+  custLevel?: string
+  vjob?: string
+  deptType?: string
+  /** "1" shows prices. */
+  isShowPrice?: string
+  isAbleHtml?: unknown
+  showHtml?: string
+  tel1?: string
+  userId?: string
+  utype?: string
+  transportType?: string
+  isCanPolicy?: string
+  factoryAndSale?: Factory[]
+}
+
+export interface Factory {
+  code: string | number
+  name: string
+  /** 1: the dealer fetches the goods at the plant; 0 and 2: they are delivered. */
+  saleType: string | number
+  pkOrg?: string
+  saleInfo?: string
+}
+
+/** The dealer's account of the messaging service. */
+export interface MsgUser {
+  name?: string
+  password?: string
+}
+
+/** The chat platform's profile of the user, with whatever else it returns. */
+export interface UserProfile {
+  nickName?: string
+  avatarUrl?: string
+  [field: string]: unknown
+}
+
+export interface ShippingStation {
+  defdocId: string
+  name: string
+}
+
+export interface DiscountMaterial {
+  pkMaterial: string
+  code: string
+  name: string
+}
+
+export interface SalesmanContact {
+  salesmanCode?: string
+  salesmanName?: string
+  salesmanPhone?: string
+}

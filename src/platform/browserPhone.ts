@@ -1,0 +1,118 @@
+import type { Phone, PhoneEvents } from '@/platform/phone'
+
+type Listener = (detail: never) => void
+const listeners = new Map<keyof PhoneEvents, Set<Listener>>()
+
+/** Tells the app of an event, as the phone would. */
+export function emitPhone<Event extends keyof PhoneEvents>(event: Event, detail?: PhoneEvents[Event]) {
+  listeners.get(event)?.forEach((listener) => listener(detail as never))
+}
+
+const credentials = new Map<string, string>()
+let leaving = false
+
+const answers: Phone = {
+  on(event, listener) {
+    const all = listeners.get(event) ?? new Set()
+    listeners.set(event, all.add(listener))
+    return () => all.delete(listener)
+  },
+  systemInfo: async () => ({
+    platform: 'android',
+    model: 'Browser',
+    system: 'Android 13',
+    windowWidth: document.getElementById('app')?.clientWidth ?? innerWidth,
+    windowHeight: innerHeight,
+    statusBarHeight: 24,
+  }),
+  version: async () => ({ name: '4.4.8', code: 448, resources: '4.4.8' }),
+  networkType: async () => (navigator.onLine ? 'wifi' : 'none'),
+  lockPortrait() {},
+  setWindow() {},
+  leaveApp() {
+    leaving = true
+    history.back()
+  },
+
+  async openUrl(url) {
+    return /^https?:/.test(url) && window.open(url, '_blank', 'noopener') !== undefined
+  },
+  async installPackage(path) {
+    const link = document.createElement('a')
+    link.href = path
+    link.download = 'package.apk'
+    link.click()
+    return true
+  },
+  async fileDigest(path) {
+    const { md5 } = await import('hash-wasm')
+    const file = await fetch(path)
+    return md5(new Uint8Array(await file.arrayBuffer()))
+  },
+
+  mayNotify: async () => true,
+  androidApp: async () => ({ apiLevel: 33, packageName: 'ruva', userId: 0 }),
+  openAndroidSettings() {},
+
+  takeLaunchArguments: async () => '',
+
+  // A browser has no store for credentials: they last as long as the page.
+  readProtected: async (key) => credentials.get(key),
+  async writeProtected(key, text) {
+    credentials.set(key, text)
+  },
+  async clearProtected() {
+    credentials.clear()
+  },
+}
+
+export interface PhoneCall {
+  name: keyof Phone
+  args: unknown[]
+}
+
+/** Every call of the app, newest last. */
+export const phoneCalls: PhoneCall[] = []
+let scripted: Partial<Phone> = {}
+
+/** For tests: these answers take the place of the browser's own. */
+export function scriptPhone(script: Partial<Phone>) {
+  Object.assign(scripted, script)
+}
+
+/** For tests: a new phone, that nobody listens to and that keeps nothing. */
+export function resetPhone() {
+  scripted = {}
+  phoneCalls.length = 0
+  listeners.clear()
+  credentials.clear()
+}
+
+export const browserPhone = new Proxy(answers, {
+  get(_, name: keyof Phone) {
+    const answer = (scripted[name] ?? answers[name]) as (...args: unknown[]) => unknown
+    if (name === 'on') return answer
+    return (...args: unknown[]) => {
+      phoneCalls.push({ name, args })
+      if (phoneCalls.length > 200) phoneCalls.shift()
+      return answer(...args)
+    }
+  },
+})
+
+/** The browser's own events, told as the phone's. */
+export function listenToBrowser() {
+  document.addEventListener('visibilitychange', () => emitPhone(document.hidden ? 'hide' : 'show'))
+  const network = () =>
+    emitPhone('network', { connected: navigator.onLine, networkType: navigator.onLine ? 'wifi' : 'none' })
+  addEventListener('online', network)
+  addEventListener('offline', network)
+
+  // One entry too many in the history: the back button takes it, the app acts, and it is put back.
+  const keepEntry = () => history.pushState('open', '')
+  addEventListener('pointerdown', () => history.state !== 'open' && keepEntry(), { capture: true })
+  addEventListener('popstate', () => {
+    emitPhone('back')
+    if (!leaving) keepEntry()
+  })
+}

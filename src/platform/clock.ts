@@ -1,0 +1,57 @@
+interface Timer {
+  due: number
+  action: () => void
+  handle: ReturnType<typeof setTimeout>
+}
+
+const timers = new Set<Timer>()
+let moved = 0
+
+/** Milliseconds since 1970. Everything that asks for the time asks here, so that tests can move it. */
+export const now = () => Date.now() + moved
+
+export const today = () => new Date(now())
+
+/**
+ * Runs `action` once `ms` have passed. Web views stop their timers in the background: a timer that came due
+ * there runs at the return. The answer cancels it.
+ */
+export function after(ms: number, action: () => void): () => void {
+  const timer: Timer = { due: now() + ms, action, handle: setTimeout(() => run(timer), ms) }
+  timers.add(timer)
+  return () => drop(timer)
+}
+
+function drop(timer: Timer): boolean {
+  clearTimeout(timer.handle)
+  return timers.delete(timer)
+}
+
+function run(timer: Timer) {
+  if (drop(timer)) timer.action()
+}
+
+function nextDue(until: number) {
+  return [...timers].filter((timer) => timer.due <= until).sort((a, b) => a.due - b.due)[0]
+}
+
+/** Runs every timer that has come due, the earliest first. */
+export function runDueTimers() {
+  for (let timer = nextDue(now()); timer; timer = nextDue(now())) run(timer)
+}
+
+/** For tests: moves the clock forward and runs what comes due on the way, each at its own time. */
+export function moveClock(ms: number) {
+  const end = now() + ms
+  for (let timer = nextDue(end); timer; timer = nextDue(end)) {
+    moved += Math.max(0, timer.due - now())
+    run(timer)
+  }
+  moved += Math.max(0, end - now())
+}
+
+/** For tests: drops every timer and starts again at the given time, or at the real one. */
+export function resetClock(at?: Date) {
+  for (const timer of timers) drop(timer)
+  moved = at ? at.getTime() - Date.now() : 0
+}

@@ -1,0 +1,135 @@
+import { after } from '@/platform/clock'
+
+export type Fields = Record<string, unknown>
+
+export interface HttpRequest {
+  method?: 'GET' | 'POST'
+  url: string
+  query?: Fields
+  /** One body at the most: JSON, form-encoded fields, or fields and files as multipart. */
+  json?: unknown
+  form?: Fields
+  multipart?: Record<string, string | Blob>
+  headers?: Record<string, string>
+  timeout?: number
+  signal?: AbortSignal
+}
+
+/** An answer of any status, or the word that the connection was lost. It never comes as a rejected promise. */
+export type HttpAnswer =
+  { lost: false; statusCode: number; data: unknown } | { lost: true; aborted: boolean; reason: string }
+
+export const TIMEOUT = 60_000
+
+type Transport = (url: string, init: RequestInit) => Promise<Response>
+
+const network: Transport = (url, init) => fetch(url, init)
+let transport = network
+
+/** For tests: every request goes to `replacement`; without one, to the network again. */
+export function useTransport(replacement: Transport = network) {
+  transport = replacement
+}
+
+const isGiven = (value: unknown) => value !== undefined && value !== null
+
+function fieldText(value: unknown): string {
+  if (Array.isArray(value)) return value.map(fieldText).join(',')
+  return typeof value === 'object' ? JSON.stringify(value) : String(value)
+}
+
+/** Form fields and query values: those without a value are left out, a list is joined by ",". */
+export function encodeFields(fields: Fields): URLSearchParams {
+  const given = Object.entries(fields).filter(([, value]) => isGiven(value))
+  return new URLSearchParams(given.map(([name, value]) => [name, fieldText(value)]))
+}
+
+export function withQuery(url: string, query?: Fields): string {
+  const text = query ? encodeFields(query).toString() : ''
+  if (!text) return url
+  return url + (url.includes('?') ? '&' : '?') + text
+}
+
+function bodyOf(request: HttpRequest): { body?: BodyInit; type?: string } {
+  if (request.json !== undefined) return { body: JSON.stringify(request.json), type: 'application/json' }
+  if (request.form) {
+    return { body: encodeFields(request.form).toString(), type: 'application/x-www-form-urlencoded' }
+  }
+  if (request.multipart) {
+    const body = new FormData()
+    for (const [name, value] of Object.entries(request.multipart)) body.append(name, value)
+    return { body }
+  }
+  return {}
+}
+
+/** Runs `read` with a signal that ends it after the time-out or when the caller's own signal does. */
+async function withTimeout<T>(
+  request: Pick<HttpRequest, 'timeout' | 'signal'>,
+  read: (signal: AbortSignal) => Promise<T>,
+) {
+  const control = new AbortController()
+  const abort = () => control.abort()
+  const cancelTimer = after(request.timeout ?? TIMEOUT, abort)
+  request.signal?.addEventListener('abort', abort)
+  if (request.signal?.aborted) abort()
+  try {
+    return await read(control.signal)
+  } catch (error) {
+    return { lost: true as const, aborted: request.signal?.aborted ?? false, reason: String(error) }
+  } finally {
+    cancelTimer()
+    request.signal?.removeEventListener('abort', abort)
+  }
+}
+
+function start(request: HttpRequest, signal: AbortSignal) {
+  const { body, type } = bodyOf(request)
+  const headers: Record<string, string> = { Accept: 'application/json', ...request.headers }
+  if (type) headers['Content-Type'] ??= type
+  return transport(withQuery(request.url, request.query), {
+    method: request.method ?? 'GET',
+    headers,
+    body,
+    signal,
+  })
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+export function send(request: HttpRequest): Promise<HttpAnswer> {
+  return withTimeout(request, async (signal) => {
+    const response = await start(request, signal)
+    return { lost: false, statusCode: response.status, data: parsed(await response.text()) }
+  })
+}
+
+export type Download =
+  { lost: false; statusCode: number; path: string } | { lost: true; aborted: boolean; reason: string }
+
+/** Reports the bytes received and the bytes expected, 0 while those are unknown. */
+export type Progress = (written: number, expected: number) => void
+
+/** Fetches a file into the phone's temporary store. */
+export function download(url: string, onProgress?: Progress, signal?: AbortSignal): Promise<Download> {
+  return withTimeout({ signal }, async (ending) => {
+    const response = await start({ url, headers: { Accept: '*/*' } }, ending)
+    const expected = Number(response.headers.get('Content-Length')) || 0
+    const parts: Uint8Array<ArrayBuffer>[] = []
+    const reader = response.body?.getReader()
+    let written = 0
+    for (let part = await reader?.read(); part && !part.done; part = await reader?.read()) {
+      parts.push(part.value)
+      written += part.value.length
+      onProgress?.(written, expected)
+    }
+    const file = new Blob(parts, { type: response.headers.get('Content-Type') ?? '' })
+    return { lost: false, statusCode: response.status, path: URL.createObjectURL(file) }
+  })
+}

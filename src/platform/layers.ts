@@ -1,0 +1,46 @@
+import { onScopeDispose, watch } from 'vue'
+
+export interface Layer {
+  /** Called by the back key. A layer without it stays, and the back key does nothing while it is up. */
+  close?: () => void
+}
+
+/** The layers that lie over one page, or over the whole app, the topmost last. */
+export class Layers {
+  private readonly open: Layer[] = []
+
+  add(layer: Layer): () => void {
+    this.open.push(layer)
+    return () => {
+      const at = this.open.indexOf(layer)
+      if (at >= 0) this.open.splice(at, 1)
+    }
+  }
+
+  /** Answers whether a layer took the back key. */
+  closeTop(): boolean {
+    const top = this.open[this.open.length - 1]
+    top?.close?.()
+    return top !== undefined
+  }
+}
+
+export const appLayers = new Layers()
+
+/** Keeps a layer registered for as long as `isOpen` says so. */
+export function watchLayer(layers: Layers, isOpen: () => boolean, close?: () => void) {
+  let remove: (() => void) | undefined
+  const drop = () => {
+    remove?.()
+    remove = undefined
+  }
+  watch(
+    isOpen,
+    (open) => {
+      drop()
+      if (open) remove = layers.add({ close })
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  onScopeDispose(drop)
+}

@@ -1,0 +1,336 @@
+import {
+  computed,
+  inject,
+  onBeforeMount,
+  reactive,
+  shallowReactive,
+  type Component,
+  type InjectionKey,
+} from 'vue'
+import { after } from '@/platform/clock'
+import { loading, toast } from '@/platform/feedback'
+import { appLayers, Layers, watchLayer } from '@/platform/layers'
+
+/** What an opened page is given: texts, numbers or whole records. They arrive exactly as they were given. */
+export type PageQuery = Record<string, unknown>
+
+/** Callbacks of the opener, by name, through which the opened page hands something back. */
+export type PageResults = Record<string, (value: never) => void>
+
+export interface PageWindow {
+  statusBarText?: 'white'
+  /** The previous page shows through. */
+  transparent?: true
+  scrolls?: false
+  enter?: 'bottom' | 'fade'
+  resizesWithKeyboard?: true
+  /** The page has the system's title bar, with this title. */
+  systemTitle?: string
+  /** Layers with contents of their own that the page creates and exchanges messages with. */
+  subWindows?: { id: string; width: string; height: string }[]
+}
+
+export interface PageRoute {
+  path: string
+  /** One of the tabs: only ever switched to, and the back key leaves the app there. */
+  isTab?: true
+  /** A link or text from outside the app may open the page. */
+  opensFromOutside?: true
+  window?: PageWindow
+}
+
+type LoadPage = () => Promise<{ default: Component }>
+
+export interface PageTable {
+  routes: PageRoute[]
+  /** The code of a page, or nothing for a page that isn't built. */
+  find(path: string): LoadPage | undefined
+  /** Shown for a page that isn't built or can't be fetched. */
+  missingText: string
+}
+
+export interface ShareCard {
+  title: string
+  path: string
+  imageUrl: string
+}
+
+type Hook = 'show' | 'hide' | 'unload' | 'reachBottom'
+
+let pageCount = 0
+
+class Page {
+  readonly id = ++pageCount
+  readonly layers = new Layers()
+  readonly hooks: Record<Hook, Set<() => void>> = {
+    show: new Set(),
+    hide: new Set(),
+    unload: new Set(),
+    reachBottom: new Set(),
+  }
+  readonly state = reactive({ leaving: 0 })
+  share?: () => ShareCard
+  /** The element that scrolls the page's content. */
+  scroller?: HTMLElement
+  private isMounted = false
+  private isShown = false
+
+  constructor(
+    readonly route: PageRoute,
+    readonly component: Component,
+    readonly query: PageQuery,
+    readonly results: PageResults,
+  ) {}
+
+  run(hook: Hook) {
+    for (const action of [...this.hooks[hook]]) {
+      try {
+        action()
+      } catch (error) {
+        console.error(error)
+      }
+    }
+  }
+
+  /** Called by the page's frame once the page stands. */
+  mounted(scroller: HTMLElement) {
+    this.scroller = scroller
+    this.isMounted = true
+    if (topPage.value === this) this.show()
+  }
+
+  show() {
+    if (this.isShown || !this.isMounted || isInBackground) return
+    this.isShown = true
+    this.run('show')
+  }
+
+  hide() {
+    if (!this.isShown) return
+    this.isShown = false
+    this.run('hide')
+  }
+}
+export type { Page }
+
+interface Stack {
+  /** The tab pages shown so far; they stay alive. */
+  tabs: Page[]
+  /** The tab at the bottom of the stack; none after a relaunch on another page. */
+  tab?: Page
+  /** The pages over it, the topmost last. */
+  above: Page[]
+}
+
+const stack = shallowReactive<Stack>({ tabs: [], tab: undefined, above: [] })
+const topOf = ({ above, tab }: Stack): Page | undefined => above[above.length - 1] ?? tab
+
+export const topPage = computed(() => topOf(stack))
+export const openPages = computed(() => [...stack.tabs, ...stack.above])
+
+/** The pages that can be seen: the topmost, and those under it for as long as it is transparent. */
+export const visiblePages = computed(() => {
+  const pages = stack.tab ? [stack.tab, ...stack.above] : stack.above
+  let lowest = pages.length - 1
+  while (lowest > 0 && pages[lowest].route.window?.transparent) lowest--
+  return new Set(pages.slice(Math.max(0, lowest)))
+})
+
+let isInBackground = false
+
+export function pagesToBackground() {
+  topPage.value?.hide()
+  isInBackground = true
+}
+
+export function pagesToForeground() {
+  isInBackground = false
+  topPage.value?.show()
+}
+
+/** One move of the stack. What goes away hears of it before what comes to the top. */
+function move(next: Stack) {
+  const closed = openPages.value.filter((page) => !next.tabs.includes(page) && !next.above.includes(page))
+  const from = topPage.value
+  const to = topOf(next)
+  if (from !== to && from && !closed.includes(from)) from.hide()
+  for (const page of closed.reverse()) page.run('unload')
+  Object.assign(stack, next)
+  if (from !== to) to?.show()
+}
+
+let table: PageTable = { routes: [], find: () => undefined, missingText: '' }
+const fetched = new Map<string, Component>()
+
+/** Starts with these pages, none of them open. */
+export function installPages(pages: PageTable) {
+  table = pages
+  Object.assign(stack, { tabs: [], tab: undefined, above: [] })
+}
+
+const bare = (path: string) => path.replace(/^\//, '')
+export const findRoute = (path: string) => table.routes.find((route) => route.path === bare(path))
+
+/** Fetches the code of a page, so that it opens at once later. */
+export async function prefetchPage(path: string): Promise<Component | undefined> {
+  const load = table.find(bare(path))
+  if (!fetched.has(path) && load) fetched.set(path, (await load()).default)
+  return fetched.get(path)
+}
+
+async function fetchPage(path: string): Promise<Component | undefined> {
+  let sign: { close(): void } | undefined
+  const cancelSign = after(400, () => (sign = loading('')))
+  try {
+    return await prefetchPage(path)
+  } catch (error) {
+    console.error(error)
+  } finally {
+    cancelSign()
+    sign?.close()
+  }
+}
+
+const opening = new Set<string>()
+let fetching: Promise<unknown> | undefined
+
+/** Opens pages in the order asked for. A second tap on an entry whose page is still on its way does nothing. */
+async function open(path: string, query: PageQuery, results: PageResults, place: (page: Page) => Stack) {
+  const route = findRoute(path)
+  if (!route || opening.has(route.path)) return false
+  opening.add(route.path)
+  try {
+    while (fetching) await fetching
+    if (!fetched.has(route.path)) {
+      const fetch = fetchPage(route.path)
+      fetching = fetch
+      await fetch
+      fetching = undefined
+    }
+    const component = fetched.get(route.path)
+    if (!component) {
+      toast(table.missingText)
+      return false
+    }
+    // The only place where a query is turned into text and back: the opened page gets records of its own.
+    move(place(new Page(route, component, JSON.parse(JSON.stringify(query)), results)))
+    return true
+  } finally {
+    opening.delete(route.path)
+  }
+}
+
+/** Opens a page on top of the current one; a tab page is switched to. Answers whether it opened. */
+export function openPage(path: string, query: PageQuery = {}, results: PageResults = {}): Promise<boolean> {
+  if (findRoute(path)?.isTab) return switchTab(path, query)
+  return open(path, query, results, (page) => ({ ...stack, above: [...stack.above, page] }))
+}
+
+/** Opens a page in the place of the current one. */
+export function replacePage(path: string, query: PageQuery = {}): Promise<boolean> {
+  if (findRoute(path)?.isTab) return switchTab(path, query)
+  return open(path, query, {}, (page) => ({ ...stack, above: [...stack.above.slice(0, -1), page] }))
+}
+
+/** Closes every page, the tabs included, and opens this one. */
+export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> {
+  return open(path, query, {}, (page) =>
+    page.route.isTab ? { tabs: [page], tab: page, above: [] } : { tabs: [], tab: undefined, above: [page] },
+  )
+}
+
+/** Shows a tab page and closes the pages over the tabs. */
+export async function switchTab(path: string, query: PageQuery = {}): Promise<boolean> {
+  const shown = stack.tabs.find((page) => page.route.path === bare(path))
+  if (!shown) return open(path, query, {}, (page) => ({ tabs: [...stack.tabs, page], tab: page, above: [] }))
+  move({ tabs: stack.tabs, tab: shown, above: [] })
+  return true
+}
+
+/** Closes the topmost pages; the bottom of the stack stays. Answers whether a page closed. */
+export function closePage(steps = 1): boolean {
+  const closing = Math.min(steps, stack.above.length - (stack.tab ? 0 : 1))
+  if (closing <= 0) return false
+  move({ ...stack, above: stack.above.slice(0, -closing) })
+  return true
+}
+
+/** The back key: closes the topmost open layer, else the page. False at the bottom, where it leaves the app. */
+export function goBack(): boolean {
+  return appLayers.closeTop() || (topPage.value?.layers.closeTop() ?? false) || closePage()
+}
+
+function decoded(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** Opens the page that a text from outside names, a path with its query, if it may be opened from there. */
+export async function openRouteText(text: string): Promise<boolean> {
+  const [path, pairs = ''] = text.split(/\?(.*)/s)
+  if (!findRoute(path)?.opensFromOutside) return false
+  const query = pairs
+    .split('&')
+    .filter(Boolean)
+    .map((pair) => pair.split(/=(.*)/s).map(decoded))
+  return openPage(path, Object.fromEntries(query.map(([name, value = '']) => [name, value])))
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+function currentPage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('Only a page, or what a page uses while it is set up, has page hooks')
+  return page
+}
+
+/** Runs once, before the page is drawn for the first time. */
+export function onLoad<Query = PageQuery>(action: (query: Query) => void) {
+  const { query } = currentPage()
+  onBeforeMount(() => action(query as Query))
+}
+
+function addHook(hook: Hook, action: () => void) {
+  const hooks = currentPage().hooks[hook]
+  hooks.add(action)
+}
+
+/** Runs when the page has been drawn, and each time it is on top again. */
+export const onShow = (action: () => void) => addHook('show', action)
+export const onHide = (action: () => void) => addHook('hide', action)
+/** Runs when the page closes, before the page under it shows. */
+export const onUnload = (action: () => void) => addHook('unload', action)
+export const onReachBottom = (action: () => void) => addHook('reachBottom', action)
+
+export function onShare(card: () => ShareCard) {
+  currentPage().share = card
+}
+
+export function usePage() {
+  const page = currentPage()
+  const isOnTop = () => topPage.value === page
+  return {
+    path: page.route.path,
+    isOnTop,
+    scroller: () => page.scroller,
+    /** True from `leaveAfter` until its time has come. */
+    isLeaving: () => page.state.leaving > 0,
+    /** Gives a value to the page that opened this one. */
+    handBack(name: string, value?: unknown) {
+      page.results[name]?.(value as never)
+    },
+    /** Does what leaves the page, unless the dealer has left it himself by then. */
+    leaveAfter(ms: number, action: () => void) {
+      page.state.leaving++
+      after(ms, () => {
+        page.state.leaving--
+        if (isOnTop()) action()
+      })
+    },
+    /** Keeps the back key to a layer of this page while it is open. */
+    layer: (isOpen: () => boolean, close?: () => void) => watchLayer(page.layers, isOpen, close),
+  }
+}

@@ -1,0 +1,28 @@
+import { computed, onScopeDispose, shallowReactive } from 'vue'
+
+export interface TabItem {
+  path: string
+  label: string
+  icon: string
+  selectedIcon: string
+}
+
+/** A text beside the icon, or a red dot without one. */
+export type TabMark = string | 'dot'
+
+export const tabBar = shallowReactive({ items: [] as TabItem[], marks: [] as TabMark[] })
+
+/** Marks a tab, counted from 0; the empty text takes the mark away. */
+export function markTab(index: number, mark: TabMark) {
+  tabBar.marks = Object.assign([...tabBar.marks], { [index]: mark })
+}
+
+const covers = shallowReactive(new Set<() => boolean>())
+
+export const isTabBarCovered = computed(() => [...covers].some((isCovered) => isCovered()))
+
+/** Swallows taps on the tab bar for as long as `isCovered` says so and its page lives. */
+export function coverTabBar(isCovered: () => boolean) {
+  covers.add(isCovered)
+  onScopeDispose(() => covers.delete(isCovered))
+}

@@ -1,0 +1,54 @@
+// The values of a deployment. Without any, the app runs against the stand-in server. A build replaces each of
+// them by an environment variable: VITE_ and the name in capitals, such as VITE_REQ_URL for `reqUrl`.
+const standin = '/sample'
+
+const defaults = {
+  /** The main server and the one that takes its place when it fails. */
+  reqUrl: `${standin}/main`,
+  reqUrlRight: `${standin}/fallback`,
+  /** The sibling salesman app 闻雀, the dealer ERP, sales data, visits, finance, carrier protocols, bank pages. */
+  reqWenQueUrl: `${standin}/wenque`,
+  reqErpUrl: `${standin}/erp`,
+  reqDataUrl: `${standin}/data`,
+  visitUrl: `${standin}/visit`,
+  financialBaseUrl: `${standin}/finance`,
+  logisticsUrl: `${standin}/logistics`,
+  yinqiUrl: `${standin}/yinqi/`,
+
+  /** Picture bases on the object store; a relative path follows. */
+  imgUrlPrefix: `${standin}/images/`,
+  imgUrlPrefixContent: `${standin}/images/content/`,
+  imgsUrl: `${standin}/images/`,
+  defaultImg: `${standin}/images/default_goods.png`,
+  defaultUserImg: `${standin}/images/default_user.png`,
+  noImg: `${standin}/images/none.png`,
+  defaultFile: `${standin}/images/default_file.png`,
+
+  /** Rows a page of every paged list. */
+  pageSize: 10,
+
+  /** 闻雀: its Android package with the MD5 digest that a download must have, its store page and its QR picture. */
+  appUrl: `${standin}/files/wenque.apk`,
+  appDigest: '',
+  appStoreUrl: 'https://apps.apple.com/',
+  appQrUrl: `${standin}/images/wenque_qr.png`,
+
+  /** The dealer account that the content pages treat specially. */
+  testCode: '0000000',
+  /** The mobile number whose posts in the content feed are the maker's own. */
+  publishingAccount: '13800000000',
+  /** The application key of the messaging service. */
+  appkeyYW: '',
+}
+
+const environment: Record<string, string | undefined> = import.meta.env
+
+function fromEnvironment<Value extends string | number>(name: string, standinValue: Value): Value {
+  const given = environment[`VITE_${name.replace(/[A-Z]+/g, (capitals) => `_${capitals}`).toUpperCase()}`]
+  if (given === undefined) return standinValue
+  return (typeof standinValue === 'number' ? Number(given) : given) as Value
+}
+
+export const settings = Object.fromEntries(
+  Object.entries(defaults).map(([name, value]) => [name, fromEnvironment(name, value)]),
+) as typeof defaults

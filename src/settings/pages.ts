@@ -1,0 +1,40 @@
+import type { Component } from 'vue'
+import type { PageTable } from '@/platform/pages'
+import type { TabItem } from '@/platform/tabBar'
+import { routes } from '@/settings/routes'
+import cartIcon from '@/static/images/icon/cart_icon.png'
+import cartSelected from '@/static/images/icon/cart_h_icon.png'
+import familyIcon from '@/static/images/icon/family_icon.png'
+import familySelected from '@/static/images/icon/family_h_icon.png'
+import homeIcon from '@/static/images/icon/index_icon.png'
+import homeSelected from '@/static/images/icon/index_h_icon.png'
+import messageIcon from '@/static/images/icon/message_icon.png'
+import messageSelected from '@/static/images/icon/message_h_icon.png'
+import userIcon from '@/static/images/icon/user_icon.png'
+import userSelected from '@/static/images/icon/user_h_icon.png'
+
+const screens = import.meta.glob<{ default: Component }>([
+  '/src/{pages,firstPages,secondPages}/**/*.vue',
+  '/src/components/check-update/upgrade-popup.vue',
+])
+
+export const pageTable: PageTable = {
+  routes,
+  find: (path) => screens[`/src/${path}.vue`],
+  missingText: '该功能正在建设中，敬请期待',
+}
+
+export const homePage = 'pages/indexproduct/indexproduct'
+
+export const tabItems: TabItem[] = [
+  { label: '首页', path: homePage, icon: homeIcon, selectedIcon: homeSelected },
+  {
+    label: '消息',
+    path: 'pages/tabMessage/chatindex/chatindex',
+    icon: messageIcon,
+    selectedIcon: messageSelected,
+  },
+  { label: '家人', path: 'pages/content/contentindex/index', icon: familyIcon, selectedIcon: familySelected },
+  { label: '购物车', path: 'pages/shopcart/shopcart', icon: cartIcon, selectedIcon: cartSelected },
+  { label: '我的', path: 'pages/user/user', icon: userIcon, selectedIcon: userSelected },
+]

@@ -1,0 +1,15 @@
+import type { Hono } from 'hono'
+import { ok } from './answers'
+import type { World } from './world'
+
+/** Reference data, the operation log and the reports that nobody waits for. */
+export function coreRoutes(main: Hono, world: World) {
+  main.get('/product/v1/getMaterialDiscount', (context) => ok(context, world.discountMaterials))
+  main.post('/orderAssistant/v1/balance/getRailroadInfo', (context) => ok(context, world.shippingStations))
+  main.get('/AssistantToOrder/v1/rebateUsePercentage', (context) => ok(context, world.orderMinPay))
+
+  main.post('/operation/log/insert', (context) => ok(context))
+  main.post('/getui/msg/delbadge', (context) => ok(context))
+  main.get('/orderAssistant/v1/recorduserinfo', (context) => ok(context))
+  main.get('/poster/publish/userinfo', (context) => ok(context))
+}

@@ -1,0 +1,54 @@
+import type { DealerUser, DiscountMaterial, Factory, ShippingStation } from '@/app/types'
+
+export interface World {
+  dealer: DealerUser
+  discountMaterials: Record<string, DiscountMaterial>
+  shippingStations: ShippingStation[]
+  orderMinPay: number
+}
+
+const factories: Factory[] = [
+  { code: '99999', name: '河北青麦湾面业有限公司', saleType: 2, pkOrg: 'org-99999', saleInfo: '送货上门' },
+  { code: '10021', name: '邢台青麦湾食品有限公司', saleType: 1, pkOrg: 'org-10021', saleInfo: '工厂自提' },
+  { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0, pkOrg: 'org-10035', saleInfo: '铁路发运' },
+]
+
+/** The sample data that `npm start` begins with. */
+export function sampleWorld(): World {
+  return {
+    dealer: {
+      code: '0881230300',
+      name: '石家庄裕丰粮油商行',
+      staffUser: '13912345678',
+      loginUserName: '王裕丰',
+      openId: 'sample-openid-of-wang-yufeng',
+      wechatId: 'wx-0001',
+      pkCustomer: 'pk-0881230300',
+      corpCode: '99999',
+      custFlag: '1',
+      custLevel: 'A',
+      vjob: '2',
+      deptType: '1',
+      isShowPrice: '1',
+      isAbleHtml: true,
+      showHtml: 'oldHtml',
+      tel1: '13912345678',
+      userId: 'u-0001',
+      utype: '1',
+      transportType: '1',
+      isCanPolicy: '1',
+      factoryAndSale: factories.map((factory) => ({ ...factory })),
+    },
+    discountMaterials: {
+      'pk-discount-flour': { pkMaterial: 'pk-discount-flour', code: '9901', name: '面粉销售折扣' },
+      'pk-discount-noodle': { pkMaterial: 'pk-discount-noodle', code: '9902', name: '挂面销售折扣' },
+      'pk-discount-byproduct': { pkMaterial: 'pk-discount-byproduct', code: '9903', name: '副产品销售折扣' },
+    },
+    shippingStations: [
+      { defdocId: 'sea-01', name: '天津港' },
+      { defdocId: 'sea-02', name: '广州南沙港' },
+      { defdocId: 'sea-03', name: '海口秀英港' },
+    ],
+    orderMinPay: 0.6,
+  }
+}

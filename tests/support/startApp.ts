@@ -1,0 +1,64 @@
+import { createStandin, type Standin } from '@standin/index'
+import { sampleWorld, type World } from '@standin/world'
+import { createApp, type App as VueApp } from 'vue'
+import { page } from 'vitest/browser'
+import App from '@/App.vue'
+import { dealerDefaults, globalData } from '@/app/globalData'
+import { endSession } from '@/app/session'
+import { start } from '@/app/start'
+import type { DealerUser } from '@/app/types'
+import { resetPhone, scriptPhone } from '@/platform/browserPhone'
+import { resetClock } from '@/platform/clock'
+import { feedback } from '@/platform/feedback'
+import { useTransport } from '@/platform/http'
+import { installMessaging } from '@/platform/messaging'
+import type { Phone } from '@/platform/phone'
+import { tabBar } from '@/platform/tabBar'
+import { settings } from '@/settings'
+import '@/styles/app.css'
+
+interface Start {
+  /** What the stand-in server knows; the sample world without one. */
+  world?: World
+  /** Changes to the sample dealer. */
+  dealer?: Partial<DealerUser>
+  /** What the phone answers. */
+  phone?: Partial<Phone>
+  /** The time at which the app starts. */
+  now?: Date
+  /** Runs before the app starts, to let the server fail, for instance. */
+  before?: (standin: Standin) => unknown
+}
+
+const shared = JSON.stringify({ ...globalData, ...dealerDefaults() })
+const deployment = { ...settings }
+let running: VueApp | undefined
+
+/** Starts the real app afresh, against a new stand-in server. */
+export async function startApp({ world = sampleWorld(), dealer, phone = {}, now, before }: Start = {}) {
+  running?.unmount()
+  document.body.innerHTML = '<div id="app"></div>'
+  localStorage.clear()
+  resetPhone()
+  resetClock(now)
+  installMessaging()
+  Object.assign(settings, deployment)
+  Object.assign(globalData, JSON.parse(shared))
+  endSession()
+  tabBar.marks = []
+  Object.assign(feedback, { notice: undefined, questions: [] })
+
+  Object.assign(world.dealer, dealer)
+  const standin = createStandin(world)
+  useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
+  scriptPhone(phone)
+  await before?.(standin)
+
+  running = createApp(App)
+  running.mount('#app')
+  await start()
+  return standin
+}
+
+/** The page that the dealer sees. */
+export const screen = () => page.elementLocator([...document.querySelectorAll('.page:not(.hidden)')].pop()!)

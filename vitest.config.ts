@@ -1,0 +1,43 @@
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig, mergeConfig } from 'vitest/config'
+import { chromiumOptions } from './tests/support/chromium.ts'
+import app from './vite.config.ts'
+
+export default mergeConfig(
+  app,
+  defineConfig({
+    test: {
+      projects: [
+        {
+          extends: true,
+          test: { name: 'logic', include: ['tests/**/*.test.ts'], exclude: ['tests/**/*.screen.test.ts'] },
+        },
+        {
+          extends: true,
+          // Named here, or the first run finds them one by one and starts again each time.
+          optimizeDeps: { include: ['vue', 'dompurify', 'hash-wasm', 'hono', 'vant', 'virtua/vue'] },
+          test: {
+            name: 'screens',
+            include: ['tests/**/*.screen.test.ts'],
+            browser: {
+              enabled: true,
+              headless: true,
+              provider: playwright({
+                launchOptions: await chromiumOptions(),
+                contextOptions: {
+                  hasTouch: true,
+                  reducedMotion: 'reduce',
+                  locale: 'zh-CN',
+                  timezoneId: 'Asia/Shanghai',
+                },
+              }),
+              instances: [{ browser: 'chromium' }],
+              viewport: { width: 390, height: 844 },
+              screenshotFailures: false,
+            },
+          },
+        },
+      ],
+    },
+  }),
+)
