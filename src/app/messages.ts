@@ -5,8 +5,8 @@ import { protectedStore, type MessagingIdentity } from '@/app/storage'
 import { download } from '@/platform/http'
 import { jjim, type ImConversation } from '@/platform/messaging'
 
-/** The dealer's conversations and their unread messages, as last counted. */
-export const messages = shallowReactive({ conversations: [] as ImConversation[], unread: 0 })
+/** The conversations of an account and their unread messages, as last counted. */
+export const messages = shallowReactive({ account: '', conversations: [] as ImConversation[], unread: 0 })
 
 const start = latestOnly()
 
@@ -17,6 +17,7 @@ const start = latestOnly()
 export async function jjimLogin({ userInfo }: Pick<MessagingIdentity, 'userInfo'>) {
   if (globalData.isJJIMlogin) return
   globalData.isJJIMlogin = true
+  messages.account = userInfo.username
   const isCurrent = start()
   try {
     await jjim.config(userInfo.username, userInfo.password, userInfo.nickname)
@@ -57,5 +58,5 @@ export async function countWithStoredIdentity() {
 /** Forgets the messages of a dealer who signs out; an answer still on its way is dropped. */
 export function forgetMessages() {
   start()
-  Object.assign(messages, { conversations: [], unread: 0 })
+  Object.assign(messages, { account: '', conversations: [], unread: 0 })
 }

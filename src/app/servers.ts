@@ -9,7 +9,7 @@ export interface Refusal {
   /** The server's code as text; empty without one. */
   code: string
   msg: string
-  /** What came with the refusal, and the whole body. */
+  /** What came with the refusal, and the whole body; of a lost connection the reason. */
   res?: unknown
   body?: unknown
 }
@@ -56,7 +56,7 @@ function server(base: () => string, envelope: Envelope = { success: '0', payload
 }
 
 function judge<Res>(answer: Awaited<ReturnType<typeof send>>, { success, payload }: Envelope): Answer<Res> {
-  if (answer.lost) return { ok: false, why: 'network', code: '', msg: '' }
+  if (answer.lost) return { ok: false, why: 'network', code: '', msg: '', body: answer.reason }
   const isRecord = typeof answer.data === 'object' && answer.data !== null
   const body = isRecord ? (answer.data as Body) : {}
   const told = { code: text(body.code), msg: text(body.msg), res: body[payload], body: answer.data }
@@ -79,9 +79,13 @@ export function switchToFallback() {
 }
 
 /** Sends a request of the main server; when the server can't be reached or fails, once more to the fallback. */
-export async function onceMoreOnFallback<Res>(request: () => Promise<Answer<Res>>): Promise<Answer<Res>> {
+export async function onceMoreOnFallback<Res>(
+  request: () => Promise<Answer<Res>>,
+  beforeRetry?: (failure: Refusal) => void,
+): Promise<Answer<Res>> {
   const answer = await request()
   if (answer.ok || answer.why === 'refused') return answer
+  beforeRetry?.(answer)
   switchToFallback()
   return request()
 }

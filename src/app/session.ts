@@ -1,8 +1,70 @@
-import { dealerDefaults, globalData } from '@/app/globalData'
-import { forgetMessages } from '@/app/messages'
+import { dealerDefaults, globalData, isSignedIn } from '@/app/globalData'
+import { forgetMessages, messages } from '@/app/messages'
+import { recordUserInfo } from '@/app/reports'
+import { clearAll, protectedStore, store } from '@/app/storage'
+import type { DealerUser, MsgUser } from '@/app/types'
+import { now } from '@/platform/clock'
+import { phone } from '@/platform/phone'
+
+/** What each way of signing in leaves behind. */
+const ways = {
+  automatic: { keepsOpenId: true, keepsUser: true, recordsProfile: true },
+  password: { keepsOpenId: false, keepsUser: false, recordsProfile: false },
+  chatIcon: { keepsOpenId: false, keepsUser: false, recordsProfile: true },
+  troubleReport: { keepsOpenId: true, keepsUser: false, recordsProfile: true },
+}
+
+/** The dealer's account of the messaging service. A server that gives its own replaces the phone number. */
+export const messagingAccount = ({ msgUser, staffUser }: DealerUser): MsgUser =>
+  msgUser ?? { name: staffUser, password: staffUser }
+
+/** Makes this the dealer in whose name the app works. */
+export function signIn(dealer: DealerUser, way: keyof typeof ways) {
+  const { keepsOpenId, keepsUser, recordsProfile } = ways[way]
+  const account = messagingAccount(dealer)
+
+  // What was read from the phone at start-up is kept when it is this dealer's.
+  const profile = isSignedIn() ? {} : globalData.userInfo
+  if (isSignedIn() || messages.account !== account.name) endSession()
+  globalData.userInfo = profile
+
+  globalData.dealerUser = dealer
+  globalData.openIdCode = dealer.openId ?? ''
+  globalData.msgUser = account
+  globalData.factory = dealer.factoryAndSale?.find(({ saleType }) => Number(saleType) === 2) ?? null
+
+  if (keepsOpenId && dealer.openId) void protectedStore.set('openid', { value: dealer.openId, time: now() })
+  if (keepsUser) {
+    store.set('storageUser', {
+      userName: dealer.loginUserName,
+      userPhone: dealer.staffUser,
+      customerCode: dealer.code,
+      customerName: dealer.name,
+    })
+  }
+  if (recordsProfile) void recordProfile()
+}
+
+/** Tells the server the chat platform's profile of the dealer. */
+async function recordProfile() {
+  const { dealerUser } = globalData
+  if (!globalData.userInfo.nickName) {
+    const profile = await phone.chatProfile().catch(() => undefined)
+    if (!profile || globalData.dealerUser !== dealerUser) return
+    globalData.userInfo = profile
+  }
+  globalData.userInfo.phone = dealerUser.staffUser
+  recordUserInfo(globalData.userInfo)
+}
 
 /** Leaves no trace of the dealer in the shared state: the next one starts from the defaults. */
 export function endSession() {
+  if (globalData.dealerUser.staffUser) phone.unbindPushAlias(globalData.dealerUser.staffUser)
   Object.assign(globalData, dealerDefaults())
   forgetMessages()
+}
+
+export async function signOut() {
+  endSession()
+  await clearAll()
 }

@@ -4,7 +4,40 @@ import { plainStore } from '@/platform/storage'
 
 /** Every key that the app keeps on the phone, with its value. */
 interface StoredValues {
+  /** The chat platform's profile of the user. */
   userInfo: UserProfile
+  /** Who signed in last, for the report of a login that fails. */
+  storageUser: { userName?: string; userPhone?: string; customerCode?: string; customerName?: string }
+  /** The login traces of the last hours; `time` is that of the first. */
+  loginlog: { time: number; text: string }
+
+  // Left by the content feed and the work circle for their next show; empty when nothing is pending.
+  praiseParams: { userId: string; index: number } | ''
+  shieldingId: string
+  isAlter: string
+
+  /** The full package on offer, and one that was downloaded for a later install. */
+  __package_info__: PackageInfo
+  __localFilePath__: SavedPackage
+}
+
+export interface PackageInfo {
+  /** 101 for a patch of the resources, 102 for a full package. */
+  code: 101 | 102
+  version: string
+  message: string[]
+  is_silently: boolean
+  url: string
+  platform: 'iOS' | 'android'
+  type: 'wgt' | 'all'
+  is_mandatory: boolean
+  packMd5: string
+}
+
+export interface SavedPackage {
+  version: string
+  savedFilePath: string
+  installed?: boolean
 }
 
 export const store = plainStore<StoredValues>()
@@ -18,6 +51,8 @@ export interface MessagingIdentity {
 /** What signs somebody in is kept in the phone's store for credentials. */
 interface ProtectedValues {
   jjimInfo: MessagingIdentity
+  /** The openId of the last sign-in and when it was kept: it alone signs the dealer in. */
+  openid: { value: string; time: number }
 }
 
 export const protectedStore = {

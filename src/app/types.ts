@@ -22,6 +22,8 @@ export interface DealerUser {
   utype?: string
   transportType?: string
   isCanPolicy?: string
+  /** His account of the messaging service, where the server gives one. */
+  msgUser?: MsgUser
   factoryAndSale?: Factory[]
 }
 

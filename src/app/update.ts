@@ -13,5 +13,5 @@ export async function downloadAndInstall(
   if (file.lost || file.statusCode !== 200) return 'notDownloaded'
   const found = await phone.fileDigest(file.path)
   if (!found || found.toLowerCase() !== digest.toLowerCase()) return 'damaged'
-  return (await phone.installPackage(file.path)) ? 'installed' : 'notInstalled'
+  return (await phone.installPackage(file.path)).ok ? 'installed' : 'notInstalled'
 }

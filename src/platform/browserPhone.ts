@@ -34,25 +34,44 @@ const answers: Phone = {
     history.back()
   },
 
+  restart: () => location.reload(),
+
   async openUrl(url) {
     return /^https?:/.test(url) && window.open(url, '_blank', 'noopener') !== undefined
   },
+  call: (number) => void window.open(`tel:${number}`, '_self'),
+  copyText: (text) => navigator.clipboard.writeText(text),
+  scanCode: async () => window.prompt('扫码结果') ?? Promise.reject(new Error('cancelled')),
+
   async installPackage(path) {
     const link = document.createElement('a')
     link.href = path
     link.download = 'package.apk'
     link.click()
-    return true
+    return { ok: true }
   },
   async fileDigest(path) {
     const { md5 } = await import('hash-wasm')
     const file = await fetch(path)
     return md5(new Uint8Array(await file.arrayBuffer()))
   },
+  saveFile: async (path) => path,
+  removeFile: async (path) => URL.revokeObjectURL(path),
 
   mayNotify: async () => true,
   androidApp: async () => ({ apiLevel: 33, packageName: 'ruva', userId: 0 }),
   openAndroidSettings() {},
+
+  pushClientId: async () => 'browser',
+  bindPushAlias() {},
+  unbindPushAlias() {},
+  setPushTags() {},
+
+  signInProviders: async () => ['weixin'],
+  hasChatApp: async () => true,
+  chatSignIn: async () => ({ openId: 'sample-openid-of-wang-yufeng' }),
+  chatProfile: async () => ({ nickName: '裕丰粮油老王', avatarUrl: '' }),
+  appleSignIn: async () => {},
 
   takeLaunchArguments: async () => '',
 

@@ -1,6 +1,7 @@
 import {
   computed,
   inject,
+  nextTick,
   onBeforeMount,
   reactive,
   shallowReactive,
@@ -165,6 +166,7 @@ const fetched = new Map<string, Component>()
 /** Starts with these pages, none of them open. */
 export function installPages(pages: PageTable) {
   table = pages
+  fetched.clear()
   Object.assign(stack, { tabs: [], tab: undefined, above: [] })
 }
 
@@ -214,6 +216,7 @@ async function open(path: string, query: PageQuery, results: PageResults, place:
     }
     // The only place where a query is turned into text and back: the opened page gets records of its own.
     move(place(new Page(route, component, JSON.parse(JSON.stringify(query)), results)))
+    await nextTick()
     return true
   } finally {
     opening.delete(route.path)

@@ -26,6 +26,12 @@ export interface AndroidApp {
   userId: number
 }
 
+/** A notice of the push service: its display text, and a payload in the form of the phone's system. */
+export interface PushNotice {
+  content?: string
+  payload: unknown
+}
+
 export interface PhoneEvents {
   /** The app comes to the foreground or leaves it. */
   show: undefined
@@ -33,11 +39,16 @@ export interface PhoneEvents {
   /** The back key, the browser's back button or the swipe from the edge. */
   back: undefined
   network: { connected: boolean; networkType: string }
+  /** A notice was tapped in the system's tray, or came while the app runs. */
+  pushTap: PushNotice
+  pushReceive: PushNotice
 }
+
+export type Installed = { ok: true } | { ok: false; code: string; message: string }
 
 /**
  * What only a phone has. In a browser a stand-in answers; the native app puts its bridge in its place with
- * `installPhone`.
+ * `installPhone`. A promise is rejected when the phone can't or the dealer won't.
  */
 export interface Phone {
   on<Event extends keyof PhoneEvents>(
@@ -51,16 +62,39 @@ export interface Phone {
   /** Called for each page that comes to the top. */
   setWindow(options: { statusBarText: 'black' | 'white'; resizesWithKeyboard: boolean }): void
   leaveApp(): void
+  restart(): void
 
   /** Opens another app by its URL scheme, or an address in the system's browser or store. */
   openUrl(url: string): Promise<boolean>
-  installPackage(path: string): Promise<boolean>
-  /** MD5 digest of a file in hexadecimal; empty when it can't be computed. */
+  call(number: string): void
+  copyText(text: string): Promise<void>
+  /** The text of a scanned bar code or QR code; empty when there is none in it. */
+  scanCode(): Promise<string>
+
+  /** Installs a package of the app, or a patch of its resources. */
+  installPackage(path: string): Promise<Installed>
+  /** MD5 digest of a file in hexadecimal. */
   fileDigest(path: string): Promise<string>
+  /** Moves a downloaded file to where it outlives the run, and gives its new path. */
+  saveFile(path: string): Promise<string>
+  removeFile(path: string): Promise<void>
 
   mayNotify(): Promise<boolean>
   androidApp(): Promise<AndroidApp>
   openAndroidSettings(action: string, extras: Record<string, string | number>): void
+
+  /** The push service: who this phone is there, and the alias and tags under which it is reached. */
+  pushClientId(): Promise<string>
+  bindPushAlias(alias: string, sequence: string): void
+  unbindPushAlias(alias: string): void
+  setPushTags(tags: string[], sequence: string): void
+
+  /** The chat platform: which sign-ins the phone offers, whether the app is there, its sign-in and its profile. */
+  signInProviders(): Promise<string[]>
+  hasChatApp(): Promise<boolean>
+  chatSignIn(): Promise<{ openId: string }>
+  chatProfile(): Promise<Record<string, unknown>>
+  appleSignIn(): Promise<void>
 
   /** The text of a link that started the app; it is given once. */
   takeLaunchArguments(): Promise<string>

@@ -1,0 +1,277 @@
+import { computed, reactive } from 'vue'
+import { authorise, type Authorisation, type AuthorisationStep } from '@/app/chatPlatform'
+import { getTime } from '@/app/dates'
+import { globalData, isIos, isSignedIn } from '@/app/globalData'
+import {
+  askForDealer,
+  askToBind,
+  isBindingAsked,
+  loginPath,
+  mustAuthorise,
+  mustBind,
+  type LoginParam,
+} from '@/app/login'
+import { loginTrace } from '@/app/loginTrace'
+import { insertLogInfo } from '@/app/reports'
+import { mainServer, onceMoreOnFallback, switchToFallback, type Answer, type Refusal } from '@/app/servers'
+import { signIn } from '@/app/session'
+import { clearAll, protectedStore, store } from '@/app/storage'
+import type { DealerUser } from '@/app/types'
+import { after, now } from '@/platform/clock'
+import { tell } from '@/platform/feedback'
+import { relaunch } from '@/platform/pages'
+import { phone } from '@/platform/phone'
+import { settings } from '@/settings'
+
+export const LOGIN_TIMEOUT = 40_000
+const LOGIN_AGE = 30 * 24 * 3600_000
+
+/** The phone's calls, as the trace names them. */
+const queryCall = 'getProvider'
+const signInCall = 'weixinLogin'
+
+/** The openId of the last sign-in. One that is too old empties the whole storage. */
+export async function cachedOpenId(): Promise<string> {
+  const kept = await protectedStore.get('openid').catch(() => undefined)
+  if (!kept?.value) return ''
+  if (now() - kept.time <= LOGIN_AGE) return kept.value
+  await clearAll()
+  return ''
+}
+
+/** What the server learns of a login that failed. */
+const emptyReport = () => ({
+  loginTime: undefined as number | undefined,
+  userName: '',
+  userWxCode: '',
+  userPhone: '',
+  ip: '',
+  osName: '',
+  loginType: '',
+  versionNumber: '',
+  customerCode: '',
+  customerName: '',
+  machineType: '',
+  failInfo: '',
+  failDetail: '',
+  userUniqueFlag: '',
+  userUniqueFlagType: '' as number | '',
+  className: '',
+  remarks: '',
+})
+
+type Outcome = 'answered' | 'status' | 'network'
+
+/**
+ * Signs the dealer in without any input: with the openId kept on the phone, or a fresh authorisation of the chat
+ * platform. It ends in exactly one of three ways: `onSignedIn`, the phone-binding page or the login page.
+ */
+export function automaticLogin(onSignedIn: () => void) {
+  const state = reactive({ isUnderWay: true })
+  const report = emptyReport()
+  let param: LoginParam = { openId: '' }
+  let version = ''
+  let isReported = false
+  let isEnded = false
+  let isLate = false
+  let hasAuthorisedAgain = false
+  /** What was started last; the timer asks whether it was the authorisation. */
+  let stage: '' | 'authorisation' | 'request' = ''
+
+  const {
+    userName = '',
+    userPhone = '',
+    customerCode = '',
+    customerName = '',
+  } = store.get('storageUser') ?? {}
+  Object.assign(report, { userName, userPhone, customerCode, customerName })
+
+  const cancelTimer = after(LOGIN_TIMEOUT, () => void timeOut())
+
+  async function start() {
+    version = (await phone.version()).resources.replace(/\./g, '')
+    loginTrace.start(version)
+    const openId = await cachedOpenId()
+    if (openId) {
+      use(openId, 0)
+      loginTrace.add('缓存中获取openId结果为', `(${getTime()}):${JSON.stringify(openId)},`)
+      return request()
+    }
+    loginTrace.add('缓存中不存在openId')
+    const authorisation = await authoriseNow({
+      listed: `${queryCall}方法返回`,
+      started: `${signInCall}方法开始`,
+      notInstalled: '手机没有安装微信',
+      queried: `完成${signInCall}方法`,
+    })
+    if (authorisation.ok) {
+      use(authorisation.openId, 1)
+      loginTrace.add(`app登陆${signInCall}返回结果`, ',')
+      return request()
+    }
+    if (authorisation.why === 'notInstalled') report.failInfo = '手机没有安装微信'
+    if (authorisation.why === 'failed') {
+      fail(`app（${isIos() ? 'IOS' : '安卓'}）登录${signInCall}失败(${authorisation.detail})`, ',')
+    }
+    toLogin(authorisation.why === 'failed')
+  }
+
+  function authoriseNow(steps: Partial<Record<AuthorisationStep, string>>): Promise<Authorisation> {
+    stage = 'authorisation'
+    report.className = signInCall
+    return authorise((step) => {
+      const text = steps[step]
+      if (text) loginTrace.add(text)
+    })
+  }
+
+  function use(openId: string, openIdType: 0 | 1) {
+    loginTrace.hide(openId)
+    param = { openId, openIdType }
+    report.userUniqueFlag = openId
+    report.userUniqueFlagType = 1
+  }
+
+  /** Writes an entry that is also the reason given in the report. */
+  function fail(text: string, ending?: string) {
+    loginTrace.add(text, ending)
+    report.failInfo = loginTrace.hidden(text)
+  }
+
+  /** One login request, and one more on the fallback server when it failed. */
+  async function request() {
+    const answer = await onceMoreOnFallback(send, (failure) => {
+      noteFailure(failure)
+      const reason = failure.why === 'network' ? JSON.stringify({ type: 'fail' }) : ''
+      loginTrace.add(`替换域名，重新走登录接口${reason}`)
+    })
+    if ((await handle(answer)) === 'network') toLogin(true)
+  }
+
+  function send() {
+    stage = 'request'
+    report.className = settings.reqUrl + loginPath
+    loginTrace.add('获取用户信息参数为', `(${getTime()}):${JSON.stringify(param)},`)
+    return askForDealer(param)
+  }
+
+  function noteFailure(failure: Refusal) {
+    if (failure.why === 'network') fail(`获取用户信息失败，登录接口fail,${JSON.stringify(failure.body)}`)
+    else fail(`登录接口返回结果为：${JSON.stringify(failure.body)}`)
+  }
+
+  async function handle(answer: Answer<DealerUser | null>): Promise<Outcome> {
+    if (isSignedIn()) return 'answered'
+    if (answer.ok && answer.res) {
+      succeed(answer.res)
+      return 'answered'
+    }
+    if (isEnded) return 'answered'
+    if (!answer.ok && answer.why !== 'refused') {
+      noteFailure(answer)
+      return answer.why
+    }
+    const code = answer.ok ? '0' : answer.code
+    if (code === mustAuthorise) await authoriseAgain()
+    else if (code === mustBind) void bind(answer.msg)
+    else await refuse(code, answer.msg)
+    return 'answered'
+  }
+
+  function succeed(dealer: DealerUser) {
+    signIn(dealer, 'automatic')
+    insertLogInfo(`用户App登录${version}`, loginTrace.hidden(`登录成功,${JSON.stringify(param)}`))
+    // An answer that comes after the login page has opened still signs the dealer in, for that page to find.
+    if (isEnded) return
+    end()
+    onSignedIn()
+  }
+
+  async function authoriseAgain() {
+    if (isIos()) {
+      fail('APP(IOS)端获取用户信息失败,返回错误码6')
+      return toLogin()
+    }
+    // Once is enough: a server that goes on refusing fresh openIds would keep the dealer waiting for ever.
+    if (hasAuthorisedAgain || isLate) return toLogin(isLate)
+    hasAuthorisedAgain = true
+    const before = '登录返回错误码6后->'
+    loginTrace.add(`${before}${queryCall}开始`)
+    const authorisation = await authoriseNow({
+      listed: `${before}${queryCall}返回`,
+      started: `${before}${signInCall}方法开始`,
+    })
+    if (authorisation.ok) {
+      use(authorisation.openId, 1)
+      loginTrace.add(`${before}${signInCall}返回结果`, ',')
+      await handle(await send())
+    } else if (authorisation.why === 'failed') {
+      fail(`${before}app（安卓）登录${signInCall}失败(${authorisation.detail})`, ',')
+      toLogin(true)
+    }
+  }
+
+  async function bind(msg: string) {
+    state.isUnderWay = false
+    const isAgreed = await askToBind(msg)
+    if (isAgreed === undefined || isEnded) return
+    if (!isAgreed) return toLogin(false, true)
+    end()
+    void relaunch('pages/bindphone/bindphone', { openId: param.openId })
+  }
+
+  async function refuse(code: string, msg: string) {
+    fail(`获取用户信息失败,错误码：${code},返回信息为：${msg}`)
+    report.loginTime = now()
+    sendReport()
+    state.isUnderWay = false
+    cancelTimer()
+    if (!isIos()) await tell('温馨提示', msg)
+    toLogin()
+  }
+
+  /** After 40 seconds the request goes out once more; nothing that hangs may leave the dealer on a dead page. */
+  async function timeOut() {
+    if (isSignedIn() || isEnded || isLate) return
+    isLate = true
+    if (stage !== 'request') {
+      fail('40秒后登录超时')
+      return toLogin(true)
+    }
+    loginTrace.add('40秒后登录超时后替换域名，重新走登录接口')
+    switchToFallback()
+    await handle(await send())
+    if (!isSignedIn() && !isBindingAsked()) toLogin(true)
+  }
+
+  /** Opens the login page, once. With `isUnreached` it warns of the network at once. */
+  function toLogin(isUnreached = false, isHidePhone = false) {
+    if (isEnded) return
+    if (!isReported) sendReport()
+    end()
+    void relaunch('pages/login/login', {
+      flag: isUnreached ? 'true' : '',
+      ...(isHidePhone && { isHidePhone: 'true' }),
+    })
+  }
+
+  function sendReport() {
+    isReported = true
+    report.loginTime ??= now()
+    report.machineType = globalData.phoneVersions
+    report.osName = isIos() ? 'IOS' : 'Android'
+    report.failDetail = globalData.loginlog
+    report.versionNumber = version
+    report.loginType = 'APP'
+    void mainServer.postJson('/loginFail/addUserLoginFailInfo', report)
+  }
+
+  function end() {
+    isEnded = true
+    state.isUnderWay = false
+    cancelTimer()
+  }
+
+  void start()
+  return { isUnderWay: computed(() => state.isUnderWay), end }
+}

@@ -1,0 +1,174 @@
+import { addDays, dayText, parseDay } from '@/app/dates'
+import { solar2lunar, type LunarDay } from '@/components/lunar'
+
+/** A day that the page marks. */
+export interface CalendarMark {
+  /** Year, month and day joined by hyphens, with or without leading zeros. */
+  date: string
+  info?: string
+  /** Tells the kinds of marked days apart. */
+  circle?: number
+  data?: unknown
+}
+
+/** What the page's marks say of one day; an empty record without a mark. */
+export interface ClockInfo extends Partial<CalendarMark> {
+  have?: boolean
+}
+
+/** The chosen range: its first, its last and all its days, as YYYY-MM-DD. `end` is empty until the second tap. */
+export interface DayRange {
+  begin: string
+  end: string
+  data: string[]
+}
+
+export interface CalendarDay {
+  realDate: Date
+  date: string
+  month: number
+  disable: boolean
+  readonly lunar: string
+  isDay: boolean
+
+  // Only days of the shown month have these.
+  have?: boolean
+  clockinfo?: ClockInfo
+  checked?: boolean
+  multipleBegin?: boolean
+  multipleEnd?: boolean
+}
+
+export interface CalendarMonth {
+  weeks: CalendarDay[][]
+  /** The shown date, and its parts. */
+  realDate: Date
+  year: number
+  month: number
+  date: number
+  day: number
+  clockinfo: ClockInfo
+  readonly lunar: LunarDay
+  lastDate: string
+}
+
+export interface CalendarChange {
+  range: DayRange | Record<string, never>
+  year: number
+  month: number
+  date: number
+  readonly lunar: LunarDay
+  clockinfo: ClockInfo
+  /** Year, month and day joined by hyphens, without leading zeros. */
+  fulldate: string
+}
+
+interface MonthSettings {
+  reference: Date
+  selected?: CalendarMark[]
+  disableBefore?: boolean
+  startDate?: string
+  endDate?: string
+  range?: DayRange
+}
+
+export const noDays: DayRange = { begin: '', end: '', data: [] }
+
+const fulldate = (date: Date) => `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
+
+const lunarOf = (date: Date) => solar2lunar(date.getFullYear(), date.getMonth() + 1, date.getDate())
+
+/** The marks by day, written as `fulldate` does. Several marks of one day become one, the later winning. */
+function marksByDay(selected: CalendarMark[]) {
+  const marks = new Map<string, ClockInfo>()
+  for (const { date, info, circle, data } of selected) {
+    const day = date.split('-').map(Number).join('-')
+    marks.set(day, {
+      ...marks.get(day),
+      have: true,
+      date,
+      ...(info && { info }),
+      ...(circle && { circle }),
+      ...(data !== undefined && { data }),
+    })
+  }
+  return marks
+}
+
+/** The six weeks around the shown date. Lunar days are worked out when they are read: they take the longest. */
+export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth {
+  const { reference, selected = [], disableBefore, startDate, endDate, range = noDays } = settings
+  const year = shown.getFullYear()
+  const month = shown.getMonth()
+  const first = new Date(year, month, 1)
+  const marks = marksByDay(selected)
+  const earliest = startDate && parseDay(startDate)
+  const latest = endDate && parseDay(endDate)
+
+  const isDisabled = (date: Date) =>
+    Boolean((disableBefore && date < reference) || (earliest && date < earliest) || (latest && date > latest))
+
+  function cell(realDate: Date): CalendarDay {
+    const day = {
+      realDate,
+      date: String(realDate.getDate()),
+      month: realDate.getMonth() + 1,
+      disable: isDisabled(realDate),
+      isDay: false,
+      get lunar() {
+        return lunarOf(realDate).IDayCn
+      },
+    }
+    if (realDate.getMonth() !== month) return day
+    const mark = marks.get(fulldate(realDate))
+    const text = dayText(realDate)
+    return Object.assign(day, {
+      isDay: realDate.getTime() === reference.getTime(),
+      have: mark !== undefined,
+      clockinfo: mark ?? {},
+      checked: text >= range.begin && text <= range.end,
+      multipleBegin: text === range.begin,
+      multipleEnd: text === range.end,
+    })
+  }
+
+  const week = (row: number) =>
+    Array.from({ length: 7 }, (_, index) => cell(addDays(first, row * 7 + index - first.getDay())))
+
+  return {
+    weeks: Array.from({ length: 6 }, (_, row) => week(row)),
+    realDate: shown,
+    year,
+    month: month + 1,
+    date: shown.getDate(),
+    day: shown.getDay(),
+    clockinfo: marks.get(fulldate(shown)) ?? { have: false },
+    get lunar() {
+      return lunarOf(shown)
+    },
+    lastDate: String(new Date(year, month + 1, 0).getDate()),
+  }
+}
+
+/** What the page hears of the shown date. */
+export const changeOf = (shown: CalendarMonth, range?: DayRange): CalendarChange => ({
+  range: range ?? {},
+  year: shown.year,
+  month: shown.month,
+  date: shown.date,
+  get lunar() {
+    return shown.lunar
+  },
+  clockinfo: shown.clockinfo,
+  fulldate: fulldate(shown.realDate),
+})
+
+/** The range after a tap on a day: the first tap begins it, the second completes it, the third empties it. */
+export function tapRange({ begin, end }: DayRange, day: string): DayRange {
+  if (end) return noDays
+  if (!begin) return { ...noDays, begin: day }
+  const [from, to] = [begin, day].sort()
+  const data: string[] = []
+  for (let date = parseDay(from); dayText(date) <= to; date = addDays(date, 1)) data.push(dayText(date))
+  return { begin: from, end: to, data }
+}

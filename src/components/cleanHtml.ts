@@ -1,0 +1,23 @@
+import DOMPurify from 'dompurify'
+
+const tags =
+  'a b blockquote br center code dd del div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li ol p ' +
+  'pre s section small span strike strong sub sup table tbody td tfoot th thead tr u ul video source'
+const attributes =
+  'align alt bgcolor border cellpadding cellspacing color colspan controls height href poster rowspan size src style valign width'
+
+const purifier = DOMPurify(window)
+
+// What a style may not do: leave its place and lie over the app's own controls.
+purifier.addHook('afterSanitizeAttributes', (element) => {
+  const { style } = element as HTMLElement
+  for (const property of ['position', 'z-index', 'transform']) style?.removeProperty(property)
+})
+
+/** HTML from a server with everything taken out that isn't text, pictures and their looks. */
+export const cleanHtml = (html: string): string =>
+  purifier.sanitize(html, {
+    ALLOWED_TAGS: tags.split(' '),
+    ALLOWED_ATTR: attributes.split(' '),
+    ALLOWED_URI_REGEXP: /^(https?:|data:image\/|\/)/i,
+  })

@@ -1,0 +1,117 @@
+import { afterEach, expect, test } from 'vitest'
+import { addMonths, dayText, parseDay } from '@/app/dates'
+import { columY } from '@/app/drawing'
+import { changeFactorySalesType, verifyLocalOrderCustomer } from '@/app/factories'
+import { globalData } from '@/app/globalData'
+import { cents, sumYuan } from '@/app/money'
+import { notificationExtras } from '@/app/notifications'
+import { numFun } from '@/app/numFun'
+import { deepcopy, setData } from '@/app/records'
+import { endSession } from '@/app/session'
+import { totalBarHeight } from '@/app/system'
+import { getThumbnailUrl, phoneReg } from '@/app/texts'
+import { settings } from '@/settings'
+
+afterEach(endSession)
+
+test.each([
+  ['two', null, '0.00'],
+  ['two', '', '0.00'],
+  ['two', 2.345, '2.35'],
+  ['two', 1.345, '1.34'],
+  ['two', 0.125, '0.13'],
+  ['two', -0.001, '-0.00'],
+  ['two', '-0', '0.00'],
+  ['twoNum', '1234.5', '1234.50元'],
+  ['twoTon', ' 7kg', '7.00吨'],
+  ['shiftNum', '12.5kg', 12.5],
+  ['shiftNum', 'abc', 0],
+  ['dotThreeNum', 1.23456, '1.235'],
+  ['dotThreeNum', 1.2, 1.2],
+  ['dotFourNum', 5, '5.00'],
+  ['dotFourNum', 5.5, '5.50'],
+  ['dotFourNum', 5.125, 5.125],
+  ['dotFourNum', 1.2345678, '1.234568'],
+  ['verifyCover', '', true],
+  ['verifyCover', settings.publishingAccount.slice(3), true],
+  ['verifyCover', null, false],
+  ['verifyCover', undefined, false],
+] as const)('numFun.%s(%j) is %j', (routine, value, expected) => {
+  expect(numFun[routine](value as never)).toBe(expected)
+})
+
+test('sums of money are exact to the cent', () => {
+  expect(sumYuan(['0.10', 0.2, '1.15', null])).toBe('1.45')
+  expect(cents('1.15')).toBe(115)
+})
+
+test('days are local, and a shorter month gives its last day', () => {
+  expect(dayText(parseDay('2024/3/5'))).toBe('2024-03-05')
+  expect(dayText(addMonths(new Date(2024, 0, 31), 1))).toBe('2024-02-29')
+  expect(dayText(addMonths(new Date(2024, 0, 31), -2))).toBe('2023-11-30')
+})
+
+test('setData makes the records on its way and leaves the others', () => {
+  const data = { a: null, b: { c: 0, d: 2 }, e: { f: 1 } }
+  setData(data, { 'a.b.c': 1, 'b.c.x': 3, e: 5 })
+  expect(data).toEqual({ a: { b: { c: 1 } }, b: { c: { x: 3 }, d: 2 }, e: 5 })
+  const copy = deepcopy(data)
+  setData(copy, { 'a.b.c': 2 })
+  expect(data.a).toEqual({ b: { c: 1 } })
+})
+
+test.each([
+  ['iPhone X', 20, 88],
+  ['iPhone 14', 47, 88],
+  ['iPhone 8', 20, 64],
+  ['iPad Pro', 20, 88],
+  ['HUAWEI P40', 24, 68],
+  ['HUAWEI P40', 28, 84],
+])('%s with a status bar of %i px has bars of %i px', (model, status, total) => {
+  expect(totalBarHeight(model, status)).toBe(total)
+})
+
+test('the mark flies 50 px down to the point', () => {
+  const points = columY({ x: 100, y: 300 }).bezier_points
+  expect(points.map(({ y }) => y)).toEqual([250, 255, 260, 265, 270, 275, 280, 285, 290, 295, 300])
+})
+
+test('a thumbnail is asked for behind the query that an address has', () => {
+  expect(getThumbnailUrl('/a.png?v=1')).toBe('/a.png?v=1&x-oss-process=image/resize,w_100,limit_0')
+  expect(getThumbnailUrl('/a.png', 300)).toBe('/a.png?x-oss-process=image/resize,w_300,limit_0')
+  expect(getThumbnailUrl('')).toBe('')
+})
+
+test('the sale type of another factory is only asked for, or taken over', () => {
+  globalData.factoryList = [{ code: 10021, name: '邢台', saleType: 1 }]
+  globalData.factory = { code: '99999', name: '河北', saleType: 2 }
+  expect(changeFactorySalesType('10021', true)).toBe(1)
+  expect(globalData.factory.saleType).toBe(2)
+  changeFactorySalesType('10021')
+  expect(globalData.factory.saleType).toBe(1)
+  expect(changeFactorySalesType('1')).toBe('')
+})
+
+test('small rules', () => {
+  expect([0, '0', '', 1, '1', -2].map(verifyLocalOrderCustomer)).toEqual([
+    true,
+    true,
+    true,
+    false,
+    false,
+    false,
+  ])
+  expect(['13912345678', '12912345678', '1391234567', '139123456789'].map(phoneReg)).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ])
+  expect(notificationExtras({ apiLevel: 26, packageName: 'p', userId: 7 })).toEqual({
+    'android.provider.extra.APP_PACKAGE': 'p',
+  })
+  expect(notificationExtras({ apiLevel: 25, packageName: 'p', userId: 7 })).toEqual({
+    app_package: 'p',
+    app_uid: 7,
+  })
+})

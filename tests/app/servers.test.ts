@@ -1,0 +1,41 @@
+import { afterEach, expect, test } from 'vitest'
+import { mainServer, onceMoreOnFallback, wenqueServer } from '@/app/servers'
+import { useTransport } from '@/platform/http'
+import { settings } from '@/settings'
+
+const { reqUrl } = settings
+afterEach(() => {
+  useTransport()
+  settings.reqUrl = reqUrl
+})
+
+test.each([
+  [200, { code: 0, res: [1] }, { ok: true, res: [1] }],
+  [200, { code: '0', res: 1 }, { ok: true, res: 1 }],
+  [200, { code: 6, msg: '请重新授权' }, { ok: false, why: 'refused', code: '6', msg: '请重新授权' }],
+  [200, { code: '' }, { ok: false, why: 'refused', code: '' }],
+  [200, { res: [1] }, { ok: false, why: 'refused', code: '' }],
+  [200, null, { ok: false, why: 'refused', msg: '' }],
+  [200, 'true', { ok: false, why: 'refused', body: true }],
+  [500, { code: 0, res: 1 }, { ok: false, why: 'status', code: '0' }],
+])('status %i with %j', async (status, body, expected) => {
+  useTransport(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }))
+  expect(await mainServer.get('/x')).toMatchObject(expected)
+})
+
+test('the sibling app has codes and a payload of its own', async () => {
+  useTransport(async () => Response.json({ code: 'code_success', data: 7 }))
+  expect(await wenqueServer.get('/x')).toMatchObject({ ok: true, res: 7 })
+})
+
+test('a failed request goes once more to the fallback, a refused one does not', async () => {
+  const asked: string[] = []
+  useTransport(async (url) => {
+    asked.push(url)
+    if (url.startsWith(reqUrl)) throw new TypeError('no network')
+    return Response.json({ code: 1 })
+  })
+  await onceMoreOnFallback(() => mainServer.get('/x'))
+  await onceMoreOnFallback(() => mainServer.get('/y'))
+  expect(asked).toEqual([`${reqUrl}/x`, `${settings.reqUrlRight}/x`, `${settings.reqUrlRight}/y`])
+})

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { parseDay } from '@/app/dates'
+import { buildMonth, changeOf, noDays, tapRange, type CalendarDay } from '@/components/calendarMonth'
+
+const reference = parseDay('2024-3-5')
+const monthOf = (day: string, settings = {}) => buildMonth(parseDay(day), { reference, ...settings })
+const nameOf = ({ realDate }: CalendarDay) => realDate.toLocaleDateString('sv')
+const daysWith = (field: keyof CalendarDay, settings: object) =>
+  monthOf('2024-3-20', settings)
+    .weeks.flat()
+    .filter((day) => day[field])
+    .map(nameOf)
+
+test.each([
+  ['2024-3-5', '2024-02-25', '2024-04-06'],
+  ['2026-2-10', '2026-02-01', '2026-03-14'],
+  ['2027-1-31', '2026-12-27', '2027-02-06'],
+  ['2024-12-1', '2024-12-01', '2025-01-11'],
+])('six whole weeks stand around the month of %s', (day, first, last) => {
+  const { weeks } = monthOf(day)
+  expect(weeks.map((week) => week.length)).toEqual([7, 7, 7, 7, 7, 7])
+  expect([weeks[0][0], weeks[5][6]].map(nameOf)).toEqual([first, last])
+})
+
+test.each([
+  [{ startDate: '2024/3/2' }, 6, '2024-03-01'],
+  [{ disableBefore: true }, 9, '2024-03-04'],
+  [{ startDate: '1970-1-1' }, 0, undefined],
+  [{ endDate: '2024-03-30' }, 7, '2024-04-06'],
+])('the limits themselves can be chosen: %o', (settings, count, last) => {
+  const disabled = daysWith('disable', settings)
+  expect([disabled.length, disabled.pop()]).toEqual([count, last])
+})
+
+test('marks lie on their day, however it is written, and the later of two wins', () => {
+  const selected = [
+    { date: '2024-03-05', circle: 2, info: '未上报', data: 0 },
+    { date: '2024-3-20', circle: 2 },
+    { date: '2024-3-5', circle: 1, info: '' },
+    { date: '2024-4-1', circle: 1 },
+  ]
+  expect(daysWith('have', { selected })).toEqual(['2024-03-05', '2024-03-20'])
+  expect(changeOf(monthOf('2024-3-5', { selected }))).toMatchObject({
+    fulldate: '2024-3-5',
+    clockinfo: { have: true, date: '2024-3-5', circle: 1, info: '未上报', data: 0 },
+    range: {},
+  })
+  expect(monthOf('2024-3-6', { selected }).clockinfo).toEqual({ have: false })
+})
+
+test('three taps begin, complete and empty a range', () => {
+  const begun = tapRange(noDays, '2024-03-20')
+  expect(daysWith('multipleBegin', { range: begun })).toEqual(['2024-03-20'])
+  const range = tapRange(begun, '2024-03-10')
+  expect(range).toMatchObject({ begin: '2024-03-10', end: '2024-03-20' })
+  expect(range.data).toHaveLength(11)
+  expect(daysWith('checked', { range })).toEqual(range.data)
+  expect(tapRange(range, '2024-03-15')).toEqual(noDays)
+})
+
+test.each([
+  ['2024-2-10', '初一'],
+  ['2024-3-19', '初十'],
+  ['2024-2-29', '二十'],
+  ['2024-3-9', '廿九'],
+  ['2024-2-9', '三十'],
+])('%s is the lunar day %s', (day, name) => {
+  expect(monthOf(day).lunar.IDayCn).toBe(name)
+})

@@ -1,0 +1,132 @@
+import { page } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { h, ref } from 'vue'
+import { globalData } from '@/app/globalData'
+import MonthSelector from '@/components/monthSelector.vue'
+import Navigation from '@/components/navigation.vue'
+import PickerRow from '@/components/PickerRow.vue'
+import Picture from '@/components/Picture.vue'
+import RichText from '@/components/RichText.vue'
+import SearchBox from '@/components/SearchBox.vue'
+import Watermark from '@/components/watermark.vue'
+import Yutoast from '@/components/yutoast.vue'
+import { phoneCalls } from '@/platform/browserPhone'
+import { moveClock } from '@/platform/clock'
+import { goBack } from '@/platform/pages'
+import { settings } from '@/settings'
+import { showInPage } from '../support/showInPage'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+test('the title bar shows its arrow only for the text "true", and a title only left or centred', async () => {
+  const bar = async (props: object) => {
+    await showInPage(() => h(Navigation, { titleName: '我的余额', ...props }))
+    return [button('返回').elements().length, page.getByRole('heading').elements().length]
+  }
+  expect(await bar({})).toEqual([1, 1])
+  expect(await bar({ isShowBack: true, alignText: 'center' })).toEqual([0, 1])
+  expect(await bar({ alignText: 'right' })).toEqual([1, 0])
+})
+
+test('months are confirmed in the order tapped, and a cancelled choice is forgotten', async () => {
+  const show = ref(true)
+  const confirmed: unknown[] = []
+  await showInPage(() =>
+    h(MonthSelector, {
+      show: show.value,
+      list: ['2026-10', '2026-11', '2026-12'],
+      selected: ['2026-10'],
+      onCancel: () => (show.value = false),
+      onConfirm: (chosen: unknown) => confirmed.push(chosen),
+    }),
+  )
+  await button('2026-12').click()
+  await button('2026-11').click()
+  await button('确定').click()
+  expect(confirmed).toEqual([{ list: ['2026-10', '2026-12', '2026-11'] }])
+
+  goBack()
+  await expect.element(button('2026-12')).not.toBeInTheDocument()
+  show.value = true
+  await expect.element(button('2026-12')).toHaveAttribute('aria-pressed', 'false')
+  await button('2026-10').click()
+  await button('确定').click()
+  await expect.element(page.getByText('请选择月份')).toBeVisible()
+  expect(confirmed).toHaveLength(1)
+})
+
+test('the watermark repeats the name of the dealer who is signed in when it is drawn', async () => {
+  globalData.dealerUser = { loginUserName: '王裕丰' }
+  await showInPage(() => h(Watermark, { row: '2', col: '3' }))
+  expect([...document.querySelectorAll('.strip')].map((strip) => strip.textContent)).toEqual(
+    Array(2).fill('王裕丰'.repeat(3)),
+  )
+  globalData.dealerUser = {}
+})
+
+test('the toast stays up for its duration', async () => {
+  const toast = ref<{ show(): void }>()
+  await showInPage(() =>
+    h(Yutoast, { ref: toast, message: '库存不足', duration: 3000, verticalAlign: 'center' }),
+  )
+  toast.value!.show()
+  await expect.element(page.getByText('库存不足')).toBeVisible()
+  const box = document.querySelector('.yutoast')!.getBoundingClientRect()
+  expect(Math.round(box.bottom)).toBe(innerHeight / 2)
+  moveClock(3000)
+  await expect.element(page.getByText('库存不足')).not.toBeInTheDocument()
+})
+
+test('a picture that does not load gives way to the default one', async () => {
+  await showInPage(() => h(Picture, { src: '/sample/nowhere/a.png', alt: '面粉' }))
+  await expect.element(page.getByAltText('面粉')).toHaveAttribute('src', settings.defaultImg)
+})
+
+test('a picker gives the index of the record chosen', async () => {
+  const picked: number[] = []
+  const items = [{ name: '石家庄' }, { name: '邢台' }]
+  await showInPage(() =>
+    h(PickerRow as never, {
+      label: '公司',
+      items,
+      member: 'name',
+      index: 1,
+      onPick: (index: number) => picked.push(index),
+    }),
+  )
+  await page.getByRole('button', { name: /公司\s*邢台/ }).click()
+  await page.getByRole('dialog').getByText('石家庄').click()
+  await button('确定').click()
+  expect(picked).toEqual([0])
+})
+
+test('the search box sends its text, and the empty text when cleared', async () => {
+  const searched: string[] = []
+  const keyword = ref('')
+  await showInPage(() =>
+    h(SearchBox, {
+      modelValue: keyword.value,
+      hint: '商品名称',
+      'onUpdate:modelValue': (text: string) => (keyword.value = text),
+      onSearch: (text: string) => searched.push(text),
+    }),
+  )
+  await page.getByRole('searchbox', { name: '商品名称' }).fill('雪花粉 100%')
+  document.querySelector('form')!.requestSubmit()
+  await button('清空').click()
+  expect(searched).toEqual(['雪花粉 100%', ''])
+})
+
+test('rich text keeps its looks and loses whatever acts', async () => {
+  const html =
+    `<p style="color: red; position: fixed" onclick="alert(1)">公告<script>alert(2)</` +
+    `script></p>
+    <a href="javascript:alert(3)">坏</a><a href="https://example.com/a">好</a>
+    <img src="x:y" onerror="alert(4)"><iframe src="https://example.com"></iframe><form><input></form>`
+  await showInPage(() => h(RichText, { html }))
+  const shown = document.querySelector('.rich-text')!
+  expect(shown.innerHTML).not.toMatch(/alert|iframe|form|position|x:y/)
+  expect(shown.querySelector('p')!.style.color).toBe('red')
+  await page.getByText('好').click()
+  expect(phoneCalls).toContainEqual({ name: 'openUrl', args: ['https://example.com/a'] })
+})

@@ -1,0 +1,47 @@
+import { afterEach, expect, test } from 'vitest'
+import { moveClock } from '@/platform/clock'
+import { download, encodeFields, send, TIMEOUT, useTransport, withQuery } from '@/platform/http'
+
+afterEach(() => useTransport())
+
+test('fields without a value are left out, lists are joined, records travel as JSON', () => {
+  const fields = { a: 0, b: '', c: null, d: undefined, e: ['0', '09 1'], f: false, g: { x: '1&2' } }
+  expect([...encodeFields(fields)]).toEqual([
+    ['a', '0'],
+    ['b', ''],
+    ['e', '0,09 1'],
+    ['f', 'false'],
+    ['g', '{"x":"1&2"}'],
+  ])
+  expect(withQuery('/x?y=1', { z: '面' })).toBe('/x?y=1&z=%E9%9D%A2')
+  expect(withQuery('/x', { z: null })).toBe('/x')
+})
+
+test('an answer of any status comes as an answer, a lost connection as one', async () => {
+  useTransport(async () => new Response('oops', { status: 500 }))
+  expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 500, data: 'oops' })
+  useTransport(() => Promise.reject(new TypeError('no network')))
+  expect(await send({ url: '/x' })).toMatchObject({ lost: true, aborted: false })
+})
+
+test('a request without an answer ends after the time-out, or when it is aborted', async () => {
+  useTransport(
+    (_, { signal }) =>
+      new Promise((_, reject) => signal!.addEventListener('abort', () => reject(new Error('aborted')))),
+  )
+  const late = send({ url: '/x' })
+  moveClock(TIMEOUT)
+  expect(await late).toMatchObject({ lost: true, aborted: false })
+  const control = new AbortController()
+  const cancelled = download('/file', undefined, control.signal)
+  control.abort()
+  expect(await cancelled).toMatchObject({ lost: true, aborted: true })
+})
+
+test('a download tells its progress', async () => {
+  useTransport(async () => new Response('12345', { headers: { 'Content-Length': '5' } }))
+  const seen: number[][] = []
+  const file = await download('/file', (...progress) => seen.push(progress))
+  expect(file).toMatchObject({ lost: false, statusCode: 200 })
+  expect(seen[seen.length - 1]).toEqual([5, 5])
+})

@@ -1,0 +1,176 @@
+import { page as browser, userEvent } from 'vitest/browser'
+import { createApp, defineComponent, h, ref, type App } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
+import { moveClock, resetClock } from '@/platform/clock'
+import { feedback } from '@/platform/feedback'
+import PageHost from '@/platform/PageHost.vue'
+import {
+  closePage,
+  goBack,
+  installPages,
+  onHide,
+  onLoad,
+  onReachBottom,
+  onShow,
+  onUnload,
+  openPage,
+  openRouteText,
+  pagesToBackground,
+  pagesToForeground,
+  relaunch,
+  replacePage,
+  switchTab,
+  topPage,
+  usePage,
+} from '@/platform/pages'
+import '@/styles/app.css'
+
+let events: string[] = []
+let queries: Record<string, unknown> = {}
+let pages: Record<string, ReturnType<typeof usePage>> = {}
+const isLayerOpen = ref(false)
+let app: App | undefined
+
+/** A page that tells what happens to it. */
+const screen = (name: string) =>
+  defineComponent(() => {
+    pages[name] = usePage()
+    pages[name].layer(
+      () => name === 'a' && isLayerOpen.value,
+      () => (isLayerOpen.value = false),
+    )
+    onLoad((query) => {
+      queries[name] = query
+      events.push(`${name} load`)
+    })
+    onShow(() => events.push(`${name} show`))
+    onHide(() => events.push(`${name} hide`))
+    onUnload(() => events.push(`${name} unload`))
+    onReachBottom(() => events.push(`${name} bottom`))
+    return () => h('div', { style: 'height: 2000px' }, h('h1', name))
+  })
+
+const screens: Record<string, ReturnType<typeof screen>> = Object.fromEntries(
+  ['home', 'cart', 'a', 'b'].map((name) => [name, screen(name)]),
+)
+
+beforeEach(async () => {
+  app?.unmount()
+  document.body.innerHTML = '<div id="app"></div>'
+  resetClock()
+  isLayerOpen.value = false
+  queries = {}
+  pages = {}
+  installPages({
+    routes: [
+      { path: 'home', isTab: true },
+      { path: 'cart', isTab: true },
+      { path: 'a' },
+      { path: 'b', opensFromOutside: true },
+      { path: 'unbuilt' },
+    ],
+    find: (path) => (screens[path] ? async () => ({ default: screens[path] }) : undefined),
+    missingText: 'not yet',
+  })
+  app = createApp(PageHost)
+  app.mount('#app')
+  await relaunch('home')
+  await expect.poll(() => events).toContain('home show')
+  events = []
+})
+
+const top = () => topPage.value?.route.path
+
+test('a page opens with its query exactly as given, and the hooks run in their order', async () => {
+  const goods = { name: '面粉 100% & 麸皮?', count: 3, lines: [{ code: '01' }] }
+  await openPage('/a', { goods, text: '3', number: 3, percent: '%25' })
+  await expect.poll(() => events).toEqual(['home hide', 'a load', 'a show'])
+  expect(queries.a).toEqual({ goods, text: '3', number: 3, percent: '%25' })
+  expect((queries.a as { goods: object }).goods).not.toBe(goods)
+
+  events = []
+  closePage()
+  expect(events).toEqual(['a unload', 'home show'])
+})
+
+test('tabs stay alive, a relaunch closes everything', async () => {
+  await switchTab('cart')
+  await openPage('a')
+  await openPage('home')
+  await expect
+    .poll(() => events.join())
+    .toBe('home hide,cart load,cart show,cart hide,a load,a show,a unload,home show')
+  events = []
+  await relaunch('b')
+  await expect.poll(() => events.join()).toBe('cart unload,home unload,b load,b show')
+  expect(closePage()).toBe(false)
+  expect(browser.getByRole('navigation').elements()).toHaveLength(0)
+})
+
+test('a double tap opens one page; a page that is not built says so', async () => {
+  await Promise.all([openPage('a'), openPage('a')])
+  expect(events.filter((event) => event === 'a load')).toHaveLength(1)
+  closePage()
+  expect(top()).toBe('home')
+  expect(await openPage('unbuilt')).toBe(false)
+  expect(feedback.notice?.text).toBe('not yet')
+})
+
+test('a page hands a value back to its opener', async () => {
+  const received: unknown[] = []
+  await openPage('a', {}, { addCarGoods: (goods: unknown) => received.push(goods) })
+  await replacePage('b')
+  pages.a.handBack('addCarGoods', { code: '01' })
+  pages.a.handBack('unknown')
+  expect(received).toEqual([{ code: '01' }])
+  expect(closePage()).toBe(true)
+  expect(top()).toBe('home')
+})
+
+test('the back key closes a layer, then the page, then leaves the app', async () => {
+  await openPage('a')
+  isLayerOpen.value = true
+  expect(goBack()).toBe(true)
+  expect([isLayerOpen.value, top()]).toEqual([false, 'a'])
+  expect(goBack()).toBe(true)
+  expect(top()).toBe('home')
+  expect(goBack()).toBe(false)
+})
+
+test('a timer that leaves a page does nothing once the dealer has left it', async () => {
+  await openPage('a')
+  pages.a.leaveAfter(2000, closePage)
+  await openPage('b')
+  moveClock(2000)
+  expect(top()).toBe('b')
+  pages.b.leaveAfter(2000, closePage)
+  moveClock(1999)
+  expect(top()).toBe('b')
+  moveClock(1)
+  expect(top()).toBe('a')
+})
+
+test('the page on top hears that the app leaves the foreground and comes back', async () => {
+  pagesToBackground()
+  pagesToForeground()
+  expect(events).toEqual(['home hide', 'home show'])
+})
+
+test('a text from outside opens only the pages meant for it', async () => {
+  expect(await openRouteText('/a?x=1')).toBe(false)
+  expect(await openRouteText('/nowhere')).toBe(false)
+  expect(await openRouteText('/b?info=%7B%22id%22%3A%221%3D1%22%7D&share=1&bad=%E4')).toBe(true)
+  await expect.poll(() => queries.b).toEqual({ info: '{"id":"1=1"}', share: '1', bad: '%E4' })
+})
+
+test('a covered page keeps its scroll position and hears of its bottom once', async () => {
+  const scroller = document.querySelector('.page-scroll')!
+  scroller.scrollTop = 5000
+  await expect.poll(() => events).toEqual(['home bottom'])
+  const position = scroller.scrollTop
+  await openPage('a')
+  await userEvent.click(browser.getByRole('heading', { name: 'a' }))
+  closePage()
+  await expect.element(browser.getByRole('heading', { name: 'home' })).toBeInTheDocument()
+  expect(scroller.scrollTop).toBe(position)
+})

@@ -1,0 +1,24 @@
+import { createApp, type App, type Component } from 'vue'
+import { resetPhone } from '@/platform/browserPhone'
+import { resetClock } from '@/platform/clock'
+import PageHost from '@/platform/PageHost.vue'
+import { installPages, relaunch, type PageQuery } from '@/platform/pages'
+import '@/styles/app.css'
+
+let running: App | undefined
+
+/** Shows a component alone, as the contents of a page. */
+export async function showInPage(component: Component, query?: PageQuery) {
+  running?.unmount()
+  document.body.innerHTML = '<div id="app"></div>'
+  resetPhone()
+  resetClock()
+  installPages({
+    routes: [{ path: 'page' }],
+    find: () => async () => ({ default: component }),
+    missingText: '',
+  })
+  running = createApp(PageHost)
+  running.mount('#app')
+  await relaunch('page', query)
+}
