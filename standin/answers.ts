@@ -4,3 +4,11 @@ export const ok = (context: Context, res?: unknown) => context.json({ code: 0, m
 
 export const refuse = (context: Context, msg: string, code: number | string = 1) =>
   context.json({ code, msg })
+
+/** One page of a list, as the paged requests answer it. A page size of -1 asks for the whole list. */
+export function pageOf<Row>(list: Row[], query: { pageNo?: string | number; pageSize?: string | number }) {
+  const pageNo = Number(query.pageNo ?? 1)
+  const size = Number(query.pageSize) > 0 ? Number(query.pageSize) : list.length
+  const start = (pageNo - 1) * size
+  return { rows: list.slice(start, start + size), pages: Math.ceil(list.length / size) || 1, pageNo }
+}

@@ -1,6 +1,11 @@
 import { Hono } from 'hono'
 import { coreRoutes } from './core'
+import { goodsRoutes } from './goods'
+import { homeRoutes } from './home'
+import { loginRoutes } from './login'
 import { pictureRoutes } from './pictures'
+import { salesmanRoutes } from './salesman'
+import { packageRoutes, versionRoutes } from './versions'
 import { sampleWorld, type World } from './world'
 
 /** What a request to the stand-in server was, for tests. */
@@ -52,11 +57,17 @@ export function createStandin(world: World = sampleWorld()) {
 
   const main = new Hono()
   coreRoutes(main, world)
+  goodsRoutes(main, world)
+  homeRoutes(main, world)
+  loginRoutes(main, world)
+  salesmanRoutes(main, world)
+  versionRoutes(main, world)
 
   const app = new Hono().basePath('/sample')
   app.route('/main', main)
   app.route('/fallback', main)
   pictureRoutes(app)
+  packageRoutes(app)
   app.notFound((context) => {
     console.warn(`The stand-in server has no ${context.req.method} ${context.req.path}`)
     return context.text('not found', 404)

@@ -1,19 +1,45 @@
+import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
-import { runnerImport, type Connect, type Plugin } from 'vite'
+import { runnerImport, type Connect, type Plugin, type ViteDevServer } from 'vite'
+
+type Listener = ReturnType<typeof getRequestListener>
+
+async function load(): Promise<Listener> {
+  const { module } = await runnerImport<typeof import('./index')>('./standin/index.ts')
+  return getRequestListener(module.createStandin().answer, { overrideGlobalObjects: false })
+}
 
 /** Mounts the stand-in server in Vite's own, beside the app. */
 export function standin(): Plugin {
+  let answer: Listener
+
   async function mount(middlewares: Connect.Server) {
-    const { module } = await runnerImport<typeof import('./index')>('./standin/index.ts')
-    const answer = getRequestListener(module.createStandin().answer, { overrideGlobalObjects: false })
+    answer = await load()
     middlewares.use((request, response, next) => {
       if (request.url?.startsWith('/sample/')) void answer(request, response)
       else next()
     })
   }
+
+  /** A changed file of the stand-in server gives a new one, with its sample data as at the start. */
+  function watch({ watcher, config }: ViteDevServer) {
+    const folder = fileURLToPath(new URL('.', import.meta.url))
+    watcher.add(folder)
+    watcher.on('all', (_, file) => {
+      if (!file.startsWith(folder)) return
+      load().then(
+        (changed) => (answer = changed),
+        (error) => config.logger.error(String(error)),
+      )
+    })
+  }
+
   return {
     name: 'standin',
-    configureServer: ({ middlewares }) => mount(middlewares),
+    async configureServer(server) {
+      await mount(server.middlewares)
+      watch(server)
+    },
     configurePreviewServer: ({ middlewares }) => mount(middlewares),
   }
 }

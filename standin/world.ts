@@ -1,10 +1,35 @@
+import type { Notice } from '@/features/home/useNotice'
 import type { DealerUser, DiscountMaterial, Factory, ShippingStation } from '@/app/types'
+import type { VersionInfo } from '@/app/update'
+import { sampleGoods, type Goods } from './goodsData'
+import { sampleSalesman, type Salesman } from './salesman'
+import { sampleVersions } from './versions'
 
 export interface World {
   dealer: DealerUser
+  banners: string[]
+  hasTricycle: boolean
+  /** The notice that the dealer must confirm or sign. */
+  notice?: Notice
+  unseenContent: number
+  makerMessages: { countNum: number }[]
   discountMaterials: Record<string, DiscountMaterial>
   shippingStations: ShippingStation[]
   orderMinPay: number
+  goods: Goods[]
+  /** What the dealer searched for, the latest first. */
+  searches: string[]
+  cart: CartLine[]
+  /** None for a dealer whom nobody looks after. */
+  salesman?: Salesman
+  versions: Required<VersionInfo>
+}
+
+export interface CartLine {
+  goodsCode: string
+  factoryCode: string
+  /** Pallets of goods that are counted in pallets, else units. */
+  goodsNum: number
 }
 
 const factories: Factory[] = [
@@ -39,6 +64,17 @@ export function sampleWorld(): World {
       isCanPolicy: '1',
       factoryAndSale: factories.map((factory) => ({ ...factory })),
     },
+    banners: [1, 2, 3].map((number) => `/sample/images/index/banner${number}.png`),
+    hasTricycle: true,
+    notice: {
+      id: 'notice-1',
+      contentType: 2,
+      contentDesc:
+        '<p><strong>春节期间发货安排</strong></p><p>各位经销商：2月1日至2月7日工厂放假，请提前备货，最后一批订单截止到1月28日。</p><img src="/sample/images/content/notice.png" />',
+      signflag: '否',
+    },
+    unseenContent: 5,
+    makerMessages: [{ countNum: 1 }, { countNum: 0 }],
     discountMaterials: {
       'pk-discount-flour': { pkMaterial: 'pk-discount-flour', code: '9901', name: '面粉销售折扣' },
       'pk-discount-noodle': { pkMaterial: 'pk-discount-noodle', code: '9902', name: '挂面销售折扣' },
@@ -50,5 +86,10 @@ export function sampleWorld(): World {
       { defdocId: 'sea-03', name: '海口秀英港' },
     ],
     orderMinPay: 0.6,
+    goods: sampleGoods(),
+    searches: ['特精粉', '鸡蛋挂面', '麸皮'],
+    cart: [],
+    salesman: sampleSalesman(),
+    versions: sampleVersions(),
   }
 }

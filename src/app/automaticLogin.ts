@@ -1,11 +1,12 @@
 import { computed, reactive } from 'vue'
 import { authorise, type Authorisation, type AuthorisationStep } from '@/app/chatPlatform'
 import { getTime } from '@/app/dates'
-import { globalData, isIos, isSignedIn } from '@/app/globalData'
+import { globalData, isIos } from '@/app/globalData'
 import {
   askForDealer,
   askToBind,
   isBindingAsked,
+  keptOpenId,
   loginPath,
   mustAuthorise,
   mustBind,
@@ -15,7 +16,7 @@ import { loginTrace } from '@/app/loginTrace'
 import { insertLogInfo } from '@/app/reports'
 import { mainServer, onceMoreOnFallback, switchToFallback, type Answer, type Refusal } from '@/app/servers'
 import { signIn } from '@/app/session'
-import { clearAll, protectedStore, store } from '@/app/storage'
+import { clearAll, store } from '@/app/storage'
 import type { DealerUser } from '@/app/types'
 import { after, now } from '@/platform/clock'
 import { tell } from '@/platform/feedback'
@@ -29,15 +30,6 @@ const LOGIN_AGE = 30 * 24 * 3600_000
 /** The phone's calls, as the trace names them. */
 const queryCall = 'getProvider'
 const signInCall = 'weixinLogin'
-
-/** The openId of the last sign-in. One that is too old empties the whole storage. */
-export async function cachedOpenId(): Promise<string> {
-  const kept = await protectedStore.get('openid').catch(() => undefined)
-  if (!kept?.value) return ''
-  if (now() - kept.time <= LOGIN_AGE) return kept.value
-  await clearAll()
-  return ''
-}
 
 /** What the server learns of a login that failed. */
 const emptyReport = () => ({
@@ -78,6 +70,10 @@ export function automaticLogin(onSignedIn: () => void) {
   /** What was started last; the timer asks whether it was the authorisation. */
   let stage: '' | 'authorisation' | 'request' = ''
 
+  const nobody = globalData.dealerUser
+  /** Somebody is signed in, or was meanwhile and has signed out: no answer counts any more. */
+  const isOvertaken = () => globalData.dealerUser !== nobody
+
   const {
     userName = '',
     userPhone = '',
@@ -91,7 +87,7 @@ export function automaticLogin(onSignedIn: () => void) {
   async function start() {
     version = (await phone.version()).resources.replace(/\./g, '')
     loginTrace.start(version)
-    const openId = await cachedOpenId()
+    const openId = await keptOpenId(LOGIN_AGE, clearAll)
     if (openId) {
       use(openId, 0)
       loginTrace.add('缓存中获取openId结果为', `(${getTime()}):${JSON.stringify(openId)},`)
@@ -161,7 +157,7 @@ export function automaticLogin(onSignedIn: () => void) {
   }
 
   async function handle(answer: Answer<DealerUser | null>): Promise<Outcome> {
-    if (isSignedIn()) return 'answered'
+    if (isOvertaken()) return 'answered'
     if (answer.ok && answer.res) {
       succeed(answer.res)
       return 'answered'
@@ -221,6 +217,7 @@ export function automaticLogin(onSignedIn: () => void) {
   }
 
   async function refuse(code: string, msg: string) {
+    if (isReported) return
     fail(`获取用户信息失败,错误码：${code},返回信息为：${msg}`)
     report.loginTime = now()
     sendReport()
@@ -232,7 +229,7 @@ export function automaticLogin(onSignedIn: () => void) {
 
   /** After 40 seconds the request goes out once more; nothing that hangs may leave the dealer on a dead page. */
   async function timeOut() {
-    if (isSignedIn() || isEnded || isLate) return
+    if (isOvertaken() || isEnded || isLate) return
     isLate = true
     if (stage !== 'request') {
       fail('40秒后登录超时')
@@ -241,12 +238,12 @@ export function automaticLogin(onSignedIn: () => void) {
     loginTrace.add('40秒后登录超时后替换域名，重新走登录接口')
     switchToFallback()
     await handle(await send())
-    if (!isSignedIn() && !isBindingAsked()) toLogin(true)
+    toLogin(true)
   }
 
-  /** Opens the login page, once. With `isUnreached` it warns of the network at once. */
+  /** Opens the login page, once, but not under a question. With `isUnreached` it warns of the network at once. */
   function toLogin(isUnreached = false, isHidePhone = false) {
-    if (isEnded) return
+    if (isEnded || isBindingAsked()) return
     if (!isReported) sendReport()
     end()
     void relaunch('pages/login/login', {

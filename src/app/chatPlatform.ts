@@ -10,15 +10,20 @@ export type AuthorisationStep = 'listed' | 'started' | 'notInstalled' | 'queried
 
 const detailOf = (error: unknown) => (error instanceof Error ? error.message : JSON.stringify(error)) ?? ''
 
+/** Whether the chat platform's app is there to sign in with. Rejected when the phone can't say. */
+export async function offersChatSignIn(onListed = () => {}): Promise<boolean> {
+  await phone.signInProviders()
+  onListed()
+  return phone.hasChatApp()
+}
+
 /** Lets the dealer sign in with the chat platform's app on his phone. */
 export async function authorise(
   onStep: (step: AuthorisationStep) => void = () => {},
 ): Promise<Authorisation> {
   let hasChatApp: boolean
   try {
-    await phone.signInProviders()
-    onStep('listed')
-    hasChatApp = await phone.hasChatApp()
+    hasChatApp = await offersChatSignIn(() => onStep('listed'))
   } catch (error) {
     onStep('queried')
     return { ok: false, why: 'noProviders', detail: detailOf(error) }

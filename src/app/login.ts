@@ -1,6 +1,8 @@
 import { globalData } from '@/app/globalData'
-import { mainServer } from '@/app/servers'
+import { mainServer, switchToFallback } from '@/app/servers'
+import { protectedStore } from '@/app/storage'
 import type { DealerUser } from '@/app/types'
+import { now } from '@/platform/clock'
 import { ask } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
 
@@ -23,6 +25,31 @@ export const askForDealer = (param: LoginParam) =>
     { ...param },
     { contentType: 'application/x-www-form-urlencoded' },
   )
+
+/** The account with which the maker and the app stores try the app. */
+export const testAccount: string = import.meta.env.VITE_TEST_ACCOUNT ?? 'test'
+
+/** The login with an account. It goes to the fallback server when the main one fails, not when none is reached. */
+export async function askByPassword(loginName: string, psw: string) {
+  const request = () =>
+    mainServer.postForm<DealerUser | null>('/orderAssistant/v1/login/wechart', { loginName, psw, code: '' })
+  const answer = await request()
+  if (answer.ok || answer.why !== 'status') return answer
+  switchToFallback()
+  return request()
+}
+
+/** The openId of the last sign-in, empty without one. `forget` does away with one that is older than `age`. */
+export async function keptOpenId(age: number, forget: () => Promise<void>): Promise<string> {
+  try {
+    const kept = await protectedStore.get('openid')
+    if (kept?.value && now() - kept.time <= age) return kept.value
+    if (kept?.value) await forget()
+  } catch (error) {
+    console.warn('The kept openId could not be read', error)
+  }
+  return ''
+}
 
 let isAsking = false
 export const isBindingAsked = () => isAsking

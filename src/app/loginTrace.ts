@@ -1,5 +1,7 @@
 import { getTime } from '@/app/dates'
 import { globalData } from '@/app/globalData'
+import { clearAll, store } from '@/app/storage'
+import { now } from '@/platform/clock'
 
 /** Enough of an openId to recognise it. The whole one signs the dealer in, so free texts never hold it. */
 export const shortened = (openId: string) => `${openId.slice(0, 4)}…${openId.slice(-4)}`
@@ -24,4 +26,23 @@ export const loginTrace = {
     globalData.loginlog += hidden(`${++entries}. ${text}${ending}\n`)
   },
   hidden,
+}
+
+const TRACE_AGE = 8 * 3600_000
+
+/**
+ * Keeps the trace on the phone, behind those of the last hours. A record that is older takes everything else that
+ * the app has stored with it.
+ */
+export function keepLoginTrace() {
+  let kept = store.get('loginlog')
+  if (kept && now() - kept.time > TRACE_AGE) {
+    void clearAll()
+    kept = undefined
+  }
+  // The page may come again without a login in between: then the trace has the kept ones in it already.
+  if (kept && !globalData.loginlog.startsWith(kept.text)) {
+    globalData.loginlog = `${kept.text}----------\n${globalData.loginlog}`
+  }
+  store.set('loginlog', { time: kept?.time ?? now(), text: globalData.loginlog })
 }

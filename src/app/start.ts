@@ -8,6 +8,7 @@ import { client } from '@/app/reports'
 import { mainServer } from '@/app/servers'
 import { store } from '@/app/storage'
 import { readSystem } from '@/app/system'
+import { checkUpdate } from '@/app/update'
 import { runDueTimers } from '@/platform/clock'
 import {
   goBack,
@@ -24,6 +25,7 @@ import { homePage, pageTable, tabItems } from '@/settings/pages'
 
 /** Starts the app: what the first page needs comes first, the rest goes on beside it. */
 export async function start() {
+  void checkUpdate()
   installPages(pageTable)
   tabBar.items = tabItems
   void prefetchPage(homePage)

@@ -1,17 +1,163 @@
-import { download, type Progress } from '@/platform/http'
-import { phone } from '@/platform/phone'
+import { watch } from 'vue'
+import { globalData } from '@/app/globalData'
+import { mainServer } from '@/app/servers'
+import { store, type PackageInfo } from '@/app/storage'
+import { after } from '@/platform/clock'
+import { loading, tell, toast } from '@/platform/feedback'
+import { download } from '@/platform/http'
+import { openPage, topPage } from '@/platform/pages'
+import { phone, type Installed } from '@/platform/phone'
+
+export interface VersionEntry {
+  /** The server offers this package to the phone that asked. */
+  update: boolean
+  /** One digit for each part of the version: "448" is 4.4.8. */
+  version_num: string
+  /** The release notes, their lines joined by "|". */
+  version_explain: string
+  download_link: string
+  /** 2: the update is mandatory. */
+  type: string | number
+  /** MD5 digest of the package. */
+  check_code: string
+}
+
+/** The full packages, and the patches of the app's resources. */
+export interface VersionInfo {
+  android?: VersionEntry
+  ios?: VersionEntry
+  andwgt?: VersionEntry
+  ioswgt?: VersionEntry
+}
+
+export async function askForVersions() {
+  const { name } = await phone.version()
+  return mainServer.get<VersionInfo | null>('/version/selectVersion', {
+    version_num: digits(name),
+    company_id: globalData.dealerUser.code ?? '',
+  })
+}
+
+const digits = (version: string) => version.replace(/\./g, '')
+
+/** The server writes a version with one digit for each of its parts; people read it with dots. */
+const dotted = (version: string) => [...version].join('.')
+
+export function packageInfo(entry: VersionEntry, type: PackageInfo['type'], system: string): PackageInfo {
+  return {
+    code: type === 'wgt' ? 101 : 102,
+    version: dotted(String(entry.version_num ?? '')),
+    message: (entry.version_explain ?? '').split('|'),
+    is_silently: type === 'wgt',
+    url: entry.download_link ?? '',
+    platform: system === 'ios' ? 'iOS' : 'android',
+    type,
+    is_mandatory: Number(entry.type) === 2,
+    packMd5: entry.check_code ?? '',
+  }
+}
+
+/** What there is for one of the two systems; nothing for any other. */
+export function entriesFor(system: string, versions: VersionInfo | null) {
+  if (system === 'android') return { full: versions?.android, patch: versions?.andwgt }
+  if (system === 'ios') return { full: versions?.ios, patch: versions?.ioswgt }
+  return {}
+}
+
+/** Versions of patches are compared as texts, digit by digit from the left. */
+export function isNewerPatch(patch: VersionEntry | undefined, resources: string): patch is VersionEntry {
+  if (!patch?.update || !patch.version_num || !resources) return false
+  return String(patch.version_num) > digits(resources)
+}
+
+/** Offers the full package that the server has for this phone, or else installs a newer patch. */
+export async function checkUpdate() {
+  const [{ platform }, { resources }, answer] = await Promise.all([
+    phone.systemInfo(),
+    phone.version(),
+    askForVersions(),
+  ])
+  if (!answer.ok) return
+  const { full, patch } = entriesFor(platform, answer.res)
+  if (full?.update) {
+    store.set('__package_info__', packageInfo(full, 'all', platform))
+    await openUpgrade()
+  } else if (isNewerPatch(patch, resources)) {
+    await installPatch(packageInfo(patch, 'wgt', platform))
+  }
+}
+
+/** Opens the upgrade page with the package on offer, over the first page if need be. */
+export async function openUpgrade() {
+  if (!topPage.value) await new Promise((resolve) => watch(topPage, resolve, { once: true }))
+  const isOpen = await openPage('components/check-update/upgrade-popup', {
+    local_storage_key: '__package_info__',
+  })
+  if (!isOpen) store.remove('__package_info__')
+}
+
+async function installPatch({ url, packMd5 }: PackageInfo) {
+  const file = await download(url)
+  if (file.lost || file.statusCode !== 200 || !(await isGenuine(file.path, packMd5))) return
+  const sign = loading('更新中...')
+  const outcome = await installFile(file.path)
+  sign.close()
+  if (!outcome.ok) {
+    void tell('温馨提示', `安装更新失败[${outcome.code}]：${outcome.message}`)
+  } else if (await tell('温馨提示', '更新完成，是否立即重启？', '立即重启')) {
+    phone.restart()
+  }
+}
+
+const DIGEST_TIMEOUT = 30_000
+
+/** Whether a file is the one with this digest. A phone that can't say so in time hasn't said so. */
+export function isGenuine(path: string, digest: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const cancelTimer = after(DIGEST_TIMEOUT, () => resolve(false))
+    phone
+      .fileDigest(path)
+      .then((found) => resolve(Boolean(found) && found.toLowerCase() === digest.toLowerCase()))
+      .catch(() => resolve(false))
+      .finally(cancelTimer)
+  })
+}
+
+export const installFile = (path: string): Promise<Installed> =>
+  phone.installPackage(path).catch((error) => ({ ok: false, code: '', message: String(error) }))
+
+export const percentOf = (written: number, expected: number) =>
+  expected ? Math.min(100, Math.floor((written / expected) * 100)) : 0
 
 export type InstallOutcome = 'installed' | 'notDownloaded' | 'damaged' | 'notInstalled'
 
-/** Downloads a package and installs it, but only the very file whose MD5 digest is known. */
+/**
+ * Downloads a package and installs it, but only the very file whose digest is known. `onPercent` hears how much of
+ * it is there, and nothing once the download is over.
+ */
 export async function downloadAndInstall(
   url: string,
   digest: string,
-  onProgress?: Progress,
+  onPercent: (percent?: number) => void = () => {},
 ): Promise<InstallOutcome> {
-  const file = await download(url, onProgress)
-  if (file.lost || file.statusCode !== 200) return 'notDownloaded'
-  const found = await phone.fileDigest(file.path)
-  if (!found || found.toLowerCase() !== digest.toLowerCase()) return 'damaged'
-  return (await phone.installPackage(file.path)).ok ? 'installed' : 'notInstalled'
+  onPercent(0)
+  const file = await download(url, (written, expected) => onPercent(percentOf(written, expected)))
+  const isThere = !file.lost && file.statusCode === 200
+  const isRight = isThere && (await isGenuine(file.path, digest))
+  onPercent()
+  if (!isThere) return 'notDownloaded'
+  if (!isRight) return 'damaged'
+  return (await installFile(file.path)).ok ? 'installed' : 'notInstalled'
 }
+
+export const tellDamaged = () => tell('温馨提示', '安装包格式损坏，请重新下载安装！')
+
+/** Tells the dealer why a package wasn't installed. */
+export function showInstallFailure(outcome: InstallOutcome, notDownloaded: string) {
+  if (outcome === 'damaged') void tellDamaged()
+  else toast(outcome === 'notDownloaded' ? notDownloaded : '安装失败')
+}
+
+/** Opens the address of a package outside the app: in the system's browser or its store, and nowhere else. */
+export const openDownloadLink = async (url: string) =>
+  /^(https|itms-apps|market):/i.test(url) && (await phone.openUrl(url))

@@ -3,6 +3,7 @@ import {
   inject,
   nextTick,
   onBeforeMount,
+  onScopeDispose,
   reactive,
   shallowReactive,
   type Component,
@@ -299,6 +300,7 @@ export function onLoad<Query = PageQuery>(action: (query: Query) => void) {
 function addHook(hook: Hook, action: () => void) {
   const hooks = currentPage().hooks[hook]
   hooks.add(action)
+  onScopeDispose(() => hooks.delete(action))
 }
 
 /** Runs when the page has been drawn, and each time it is on top again. */

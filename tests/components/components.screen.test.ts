@@ -1,4 +1,4 @@
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { h, ref } from 'vue'
 import { globalData } from '@/app/globalData'
@@ -100,21 +100,30 @@ test('a picker gives the index of the record chosen', async () => {
   expect(picked).toEqual([0])
 })
 
-test('the search box sends its text, and the empty text when cleared', async () => {
-  const searched: string[] = []
-  const keyword = ref('')
-  await showInPage(() =>
-    h(SearchBox, {
-      modelValue: keyword.value,
-      hint: '商品名称',
-      'onUpdate:modelValue': (text: string) => (keyword.value = text),
-      onSearch: (text: string) => searched.push(text),
-    }),
-  )
+test('the search box searches by its key and button, or at every change', async () => {
+  const heard: string[] = []
+  const box = (searchesBy: 'key' | 'typing') => {
+    const keyword = ref('')
+    return showInPage(() =>
+      h(SearchBox, {
+        modelValue: keyword.value,
+        hint: '商品名称',
+        searchesBy,
+        'onUpdate:modelValue': (text: string) => (keyword.value = text),
+        onSearch: (text: string) => heard.push(text),
+        onClear: () => heard.push('clear'),
+      }),
+    )
+  }
+  await box('key')
   await page.getByRole('searchbox', { name: '商品名称' }).fill('雪花粉 100%')
-  document.querySelector('form')!.requestSubmit()
+  await userEvent.keyboard('{Enter}')
   await button('清空').click()
-  expect(searched).toEqual(['雪花粉 100%', ''])
+  await button('搜索').click()
+  expect(heard).toEqual(['雪花粉 100%', 'clear', ''])
+  await box('typing')
+  await page.getByRole('searchbox').fill('面')
+  expect(heard.pop()).toBe('面')
 })
 
 test('rich text keeps its looks and loses whatever acts', async () => {

@@ -1,0 +1,163 @@
+import { onScopeDispose } from 'vue'
+import { globalData, isIos, isSignedIn } from '@/app/globalData'
+import { messages } from '@/app/messages'
+import { insertLogInfo } from '@/app/reports'
+import type { DealerUser } from '@/app/types'
+import { after, now } from '@/platform/clock'
+import { findRoute, openPage, topPage, type PageQuery } from '@/platform/pages'
+import { phone, type PushNotice } from '@/platform/phone'
+
+/** What the server says with a push. Which members the parameter has depends on the number. */
+export interface PushPayload {
+  num: number | string
+  parameter?: unknown
+}
+
+/** A push with number 0: goods pages show its text for `countDown` seconds instead of opening a page. */
+export interface PosterNotice extends PushPayload {
+  id: number | string
+  msg: string
+  countDown: number
+}
+
+interface Target {
+  path: string
+  query: PageQuery
+}
+
+const to = (path: string, query: PageQuery = {}): Target => ({ path, query })
+const messagesTab = 'pages/tabMessage/chatindex/chatindex'
+const contentTab = 'pages/content/contentindex/index'
+
+/** The page that each message number opens, with what that page is given of the parameter. */
+const targets = new Map<string, (parameter: PageQuery) => Target | undefined>([
+  ['-1', () => to('secondPages/reportQrcode/reportQrcode')],
+  ['0', () => undefined],
+  ['1', () => to('pages/user/user')],
+  ['2', () => to('firstPages/my/mycheck/mycheck')],
+  ['3', (orderCode) => to('pages/order/orderdetail/orderdetail', { orderCode })],
+  ['4', () => to('firstPages/service/reportinventory/reportinventory')],
+  ['5', contentPage],
+  ['6', () => to('secondPages/workcircle/circleindex/circleindex')],
+  ['7', () => to('pages/goods/goodstype/goodstype')],
+  ['8', () => to('firstPages/assistant/assistant')],
+  ['9', ({ code, text, name }) => to('firstPages/messageinfo/messageinfo', { code, text, name })],
+  ['10', () => to('pages/order/orderlist/orderlist', { typeSelected: -2 })],
+  ['11', () => to('pages/order/orderlist/orderlist', { typeSelected: -1 })],
+  ['12', chatPage],
+  [
+    '13',
+    ({ userId, name, tel, address }) =>
+      to('firstPages/my/myclientorder/myclientorder', { userId, name, tel, address }),
+  ],
+  ['14', ({ goodsCode }) => to('pages/goods/goodsdetail/goodsdetail', { goodsCode })],
+  ['15', ({ orderNo }) => to('firstPages/visitorder/visitordertocust/visitordertocust', { orderNo })],
+  ['16', ({ policyId }) => to('firstPages/my/policy/policydetail/policydetail', { policyId })],
+  ['17', () => to('firstPages/my/mycomplaint/mycomplaint')],
+  ['18', () => to('firstPages/my/industrialTour/myTour/myTour')],
+  ['19', () => to('firstPages/my/smallTicket/smallTicket')],
+])
+
+function contentPage({ contentType, videoInfo, contentId: contentid, arrindex, userId }: PageQuery) {
+  const pages = new Map([
+    ['1', to('firstPages/content/videoinfo/videoinfo', { videoInfo, arrindex })],
+    ['2', to('firstPages/content/imageText/imageText', { contentid, arrindex })],
+    ['3', to('firstPages/content/contentinfo/contentinfo', { contentid, arrindex, userId })],
+  ])
+  return pages.get(String(contentType))
+}
+
+/** The conversation that the message belongs to. Until the conversations are known, the list of them. */
+function chatPage({ type, username, gid }: PageQuery) {
+  const { conversations } = messages
+  if (!conversations.length) return to(messagesTab)
+  const info = conversations.find(
+    (one) =>
+      (Number(type) === 3 && one.username && one.username === username) ||
+      (Number(type) === 4 && one.gid && one.gid === gid),
+  )
+  return info && to('pages/tabMessage/chatpage/chatpage', { info })
+}
+
+/** Where a push leads; an unknown number leads to the content tab. */
+export function getSkipUrl({ num, parameter }: PushPayload): Target | undefined {
+  const target = targets.get(String(num))
+  return target ? target((parameter ?? {}) as PageQuery) : to(contentTab)
+}
+
+type PosterListener = (notice: PosterNotice) => void
+const posterListeners = new Set<PosterListener>()
+
+/** Hears of poster notices for as long as the page, or what it uses, lives. */
+export function onPosterNotice(listener: PosterListener) {
+  posterListeners.add(listener)
+  onScopeDispose(() => posterListeners.delete(listener))
+}
+
+/** Android hands over the push as text, iOS as a record; after a tap that record has it as text in its `parameter`. */
+function read(payload: unknown, isTapped = false): PushPayload | undefined {
+  try {
+    const push = isTapped ? (payload as PushPayload).parameter : payload
+    return (typeof push === 'string' ? JSON.parse(push) : push) ?? undefined
+  } catch (error) {
+    console.warn('A push could not be read', error)
+    return undefined
+  }
+}
+
+const log = (content = '') => insertLogInfo('推送', content.slice(0, 1000))
+
+/** Where the push leads, unless the dealer is there already. */
+function newTarget(push: PushPayload | undefined): Target | undefined {
+  const target = push && getSkipUrl(push)
+  const isOrderOpened = String(push?.num) === '3' && String(push?.parameter) === globalData.orderNo
+  return isOrderOpened || target?.path === topPage.value?.route.path ? undefined : target
+}
+
+/** What a tap opened last, for each sign-in: a second notice of the same opens nothing. */
+const urlContent = new WeakMap<DealerUser, string>()
+
+/** Android has opened the page when the push came; iOS opens it now. */
+function pushTapped({ content, payload }: PushNotice) {
+  log(content)
+  if (!isIos()) return
+  const { dealerUser } = globalData
+  Object.assign(globalData, { isGeTui: true, alias: dealerUser.staffUser ?? '' })
+  const target = newTarget(read(payload, true))
+  const text = JSON.stringify(target)
+  if (!target || urlContent.get(dealerUser) === text) return
+  urlContent.set(dealerUser, text)
+  void openPage(target.path, target.query)
+}
+
+function pushReceived({ content, payload }: PushNotice) {
+  const push = read(payload)
+  if (!push) return
+  if (String(push.num) === '0') return posterListeners.forEach((listener) => listener(push as PosterNotice))
+  if (isIos()) return
+  log(content)
+  const target = newTarget(push)
+  if (!target) return
+  const open = () => void openPage(target.path, target.query)
+  if (isSignedIn() || !findRoute(target.path)?.isTab) open()
+  else after(500, open)
+}
+
+/** Reaches this phone under the dealer's own phone number. */
+async function bindAliasAndTag() {
+  const clientId = await phone.pushClientId()
+  const { staffUser } = globalData.dealerUser
+  if (!staffUser) return
+  phone.bindPushAlias(staffUser, clientId)
+  phone.setPushTags([], String(now()))
+}
+
+let stopListening = () => {}
+
+/** Binds the dealer's phone and listens to its pushes. However often it is called, each push is handled once. */
+export function startPush() {
+  stopListening()
+  const ends = [phone.on('pushTap', pushTapped), phone.on('pushReceive', pushReceived)]
+  stopListening = () => ends.forEach((end) => end())
+  bindAliasAndTag().catch((error) => console.warn('The push alias could not be bound', error))
+}

@@ -1,0 +1,21 @@
+import { phoneReg } from '@/app/texts'
+
+export interface Registration {
+  phone: string
+  userName: string
+  /** The password, and the same once more. */
+  NewChanges: string
+  NewChangesAgain: string
+  /** The user agreement is accepted. */
+  ischeckbox: boolean
+}
+
+/** What is wrong with a registration, in the order of its form; empty when it is complete. */
+export function registrationFault(form: Registration): string {
+  if (!form.phone) return '手机号不能为空'
+  if (!phoneReg(form.phone)) return '手机号码有误'
+  if (!form.userName) return '姓名不能为空'
+  if (!form.NewChanges) return '请输入密码'
+  if (form.NewChangesAgain !== form.NewChanges) return '两次密码不一致'
+  return form.ischeckbox ? '' : '请先阅读并同意用户协议'
+}

@@ -1,0 +1,65 @@
+/** Where the pages that show goods differ from one another. */
+export interface GoodsPage {
+  /** Label of the operation log. */
+  label: string
+  /** Decimals of an assist price that isn't whole. */
+  decimals: 2 | 3
+  /** Shows how much the price was raised or lowered. */
+  showsChange: boolean
+  /** How a new item is marked: not at all, on its picture, or before its price. */
+  newMark?: 'picture' | 'price'
+  showsRebate?: boolean
+  /** What a tap on a row's picture and on its text does. */
+  picture: 'open' | 'preview'
+  text: 'open' | 'nothing'
+  hasFavorite: boolean
+  /** The cart insert has its path and its number of log records as each page always sent them. */
+  cartPath: string
+  cartLogs: 1 | 2
+  /** The flying mark starts this far left of and above the touch, and may be hidden a step earlier. */
+  markOffset: 14 | 0
+  markEndsEarly?: boolean
+}
+
+const list = {
+  decimals: 2,
+  picture: 'open',
+  text: 'open',
+  hasFavorite: true,
+  cartPath: '/orderAssistant/v1//cart/insert',
+  cartLogs: 2,
+  markOffset: 14,
+} as const
+
+const home = {
+  ...list,
+  label: '首页',
+  hasFavorite: false,
+  cartPath: '/orderAssistant/v1/cart/insert',
+  cartLogs: 1,
+} as const
+
+export const goodsPages = {
+  homeFootprint: { ...home, showsChange: true },
+  homeNewGoods: { ...home, showsChange: false },
+  categories: {
+    ...list,
+    label: '产品分类',
+    decimals: 3,
+    showsChange: true,
+    newMark: 'picture',
+    showsRebate: true,
+    picture: 'preview',
+  },
+  detail: { ...list, label: '商品详情', decimals: 3, showsChange: false },
+  searchResults: { ...list, label: '商品列表', showsChange: false, newMark: 'price' },
+  newGoods: {
+    ...list,
+    label: '新品列表',
+    showsChange: false,
+    text: 'nothing',
+    markOffset: 0,
+    markEndsEarly: true,
+  },
+  orderedBefore: { ...list, label: '订购历史', showsChange: true, newMark: 'price' },
+} satisfies Record<string, GoodsPage>

@@ -1,0 +1,27 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import { onPosterNotice, type PosterNotice } from '@/app/push'
+import { after } from '@/platform/clock'
+
+/** The poster notices that came while the page lives and still wait for their time on it, the one shown first. */
+export function usePosterNotices() {
+  const posterMsg = shallowReactive<PosterNotice[]>([])
+  let cancelTimer = () => {}
+
+  /** Gives the first notice its full time again. One without a time stays. */
+  function computedPosterTime() {
+    cancelTimer()
+    const seconds = Number(posterMsg[0]?.countDown)
+    if (!(seconds > 0)) return
+    cancelTimer = after(seconds * 1000, () => {
+      posterMsg.shift()
+      computedPosterTime()
+    })
+  }
+
+  onPosterNotice((notice) => {
+    if (!posterMsg.some(({ id }) => String(id) === String(notice.id))) posterMsg.push(notice)
+    computedPosterTime()
+  })
+  onScopeDispose(() => cancelTimer())
+  return { posterMsg }
+}

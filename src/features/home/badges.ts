@@ -1,0 +1,66 @@
+import { computed, ref, watch } from 'vue'
+import { globalData } from '@/app/globalData'
+import { jjimLogin, messages } from '@/app/messages'
+import { mainServer } from '@/app/servers'
+import { protectedStore } from '@/app/storage'
+import { markTab } from '@/platform/tabBar'
+
+const MESSAGES_TAB = 1
+const CONTENT_TAB = 2
+
+/** Marks the content tab with the number of items that the dealer has not seen. */
+export async function notRead() {
+  const { staffUser, code } = globalData.dealerUser
+  const answer = await mainServer.get<number>('/content/nonLookCount', {
+    userTel: staffUser,
+    dealerCode: code,
+  })
+  if (!answer.ok) return
+  const count = Number(answer.res) || 0
+  markTab(CONTENT_TAB, count > 99 ? 'dot' : count > 0 ? String(count) : '')
+}
+
+/** The messages tab's mark: unread chats and the maker's messages. */
+export function useUnreadMessages() {
+  const makerMessages = ref(0)
+  const unreadMsg = computed(() => messages.unread + makerMessages.value)
+  watch(unreadMsg, (count) => markTab(MESSAGES_TAB, count > 0 ? String(count) : ''))
+
+  async function showMsgList() {
+    const { staffUser, code } = globalData.dealerUser
+    const answer = await mainServer.get<{ countNum?: number }[]>(
+      '/msg/getContentNow',
+      { toUser: staffUser, msgId: code, isFactoryMsg: 1 },
+      { contentType: 'json' },
+    )
+    if (!answer.ok || !Array.isArray(answer.res)) return
+    const [first] = answer.res
+    makerMessages.value = answer.res.length === 1 && !Number(first.countNum) ? 0 : answer.res.length
+  }
+  return { showMsgList }
+}
+
+interface Salesman {
+  userName?: string
+  userId?: string
+}
+
+/** Finds out whether the dealer can chat with his salesman, and counts his unread messages. */
+export async function showMessage() {
+  const { dealerUser, msgUser } = globalData
+  const answer = await mainServer.get<Salesman | null>('/salesman/getSalesmanInformation', {
+    customerCode: dealerUser.code,
+  })
+  if (!answer.ok || globalData.dealerUser.code !== dealerUser.code) return
+  const { userId, userName = '' } = answer.res ?? {}
+  globalData.isShowTabMessage = Boolean(userId)
+  if (!userId) return
+
+  const key = messages.conversations.find(({ username }) => username === userId)?.key ?? ''
+  const salesman = { key, username: userId, nickName: userName, type: 3 }
+  globalData.msgInfo = salesman
+  const { name = '', password = '' } = msgUser
+  const userInfo = { username: name, password, nickname: dealerUser.loginUserName ?? '' }
+  await protectedStore.set('jjimInfo', { userInfo, salesman })
+  await jjimLogin({ userInfo })
+}

@@ -1,0 +1,26 @@
+import { escape2Html } from '@/app/texts'
+
+const FULL_WIDTH = 350
+const SMALL_PICTURE = 100
+
+const pixels = (width: string) => parseFloat(width) || 0
+
+/** The text of a notice, which was laid out for a wide page, fitted to a phone. `RichText` draws and cleans it. */
+export function noticeHtml(contentDesc = ''): string {
+  const { body } = new DOMParser().parseFromString(escape2Html(contentDesc), 'text/html')
+  for (const element of body.querySelectorAll<HTMLElement>('[data-src]')) {
+    element.setAttribute('src', element.dataset.src!)
+  }
+  for (const element of body.querySelectorAll<HTMLElement>('[style]')) {
+    if (pixels(element.style.width) >= FULL_WIDTH) {
+      element.style.width = '100%'
+      element.style.boxSizing = 'border-box'
+    }
+  }
+  for (const picture of body.querySelectorAll('img')) {
+    const { width } = picture.style
+    const isSmall = width.endsWith('px') && pixels(width) <= SMALL_PICTURE
+    if (!isSmall && !width.endsWith('%')) picture.setAttribute('style', 'width:100%;height:auto;')
+  }
+  return body.innerHTML
+}

@@ -1,0 +1,85 @@
+import { createStandin } from '@standin/index'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { h, reactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import Fixball from '@/components/fixball.vue'
+import { useTransport } from '@/platform/http'
+import { goBack } from '@/platform/pages'
+import { showInPage } from '../support/showInPage'
+
+const savePath = '/product/v1/set/factorycode'
+const button = (name: string) => page.getByRole('button', { name })
+const dialog = page.getByRole('dialog', { name: '请选择厂家' })
+
+/** The chooser on a page that opens it at once and writes down its events. */
+async function showChooser(isShowCancel: boolean) {
+  const standin = createStandin()
+  useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
+  globalData.dealerUser = standin.world.dealer
+  globalData.factory = standin.world.dealer.factoryAndSale![0]
+  const events: string[] = []
+  const state = reactive({ isShowList: true, isShowCancel })
+  const show = () =>
+    showInPage(() =>
+      h(Fixball, {
+        ...state,
+        onCustom: () => events.push(`custom ${globalData.factory?.code}`),
+        onCancel: () => events.push('cancel'),
+        onTimeOut: () => events.push('timeOut'),
+        onClose: () => {
+          events.push('close')
+          state.isShowList = false
+        },
+      }),
+    )
+  return { standin, state, events, show }
+}
+
+test('the first choice must be made, and is told even when it is the factory that the login chose', async () => {
+  const { standin, events, show } = await showChooser(false)
+  await show()
+  await expect.element(button('河北青麦湾面业有限公司 (麦湾)')).toHaveAttribute('aria-pressed', 'true')
+  expect(globalData.factoryList.map(({ name }) => name)).toEqual([
+    '河北青麦湾面业有限公司 (麦湾)',
+    '邢台青麦湾食品有限公司',
+    '满洲里麦湾粮油有限公司',
+  ])
+  goBack()
+  await dialog.click({ position: { x: 5, y: 5 } })
+  expect(events).toEqual([])
+
+  await button('(麦湾)').click()
+  expect(events).toEqual(['close', 'custom 99999'])
+  await expect.element(dialog).not.toBeInTheDocument()
+  await expect
+    .poll(() => standin.asked(savePath)[0]?.query)
+    .toEqual({ customerCode: '0881230300', factoryCode: '99999' })
+})
+
+test('later only another factory is told, but every close; a choice stands when the server refuses it', async () => {
+  const { standin, state, events, show } = await showChooser(true)
+  await show()
+  await button('(麦湾)').click()
+  expect(events.splice(0)).toEqual(['close'])
+
+  state.isShowList = true
+  standin.fail(savePath, { code: 1, msg: '保存失败' })
+  await button('邢台').click()
+  expect(events.splice(0)).toEqual(['close', 'custom 10021'])
+  await expect.element(page.getByText('保存失败')).toBeVisible()
+  expect(globalData.factory?.code).toBe('10021')
+
+  state.isShowList = true
+  await expect.element(dialog).toBeVisible()
+  goBack()
+  expect(events).toEqual(['close', 'cancel'])
+})
+
+test('without a connection the page is told that there is no list', async () => {
+  const { standin, events, show } = await showChooser(true)
+  standin.fail('/product/v1/factorysAndSaleType', { network: true })
+  await show()
+  await expect.element(page.getByText('请求超时')).toBeVisible()
+  expect(events).toEqual(['timeOut'])
+})
