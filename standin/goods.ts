@@ -52,6 +52,9 @@ const tags: Record<string, (typeof orderedTag)[][]> = {
 const hasTag = (goods: Goods, { type, keyword }: Query) =>
   type === 'history_material' ? goods.isOrdered : goods.name.includes(keyword)
 
+/** The catalog asks for classes under one path, the goods chooser of an order under another. */
+const classPaths = (level: string) => [`/product/v1/classify/${level}New`, `/product/v1/classify/${level}`]
+
 /** Goods, their classes and searches, the dealer's favourites, and what he puts into the cart. */
 export function goodsRoutes(main: Hono, world: World) {
   const asked = (query: Query) => world.goods.filter((goods) => isAskedFor(goods, query))
@@ -80,12 +83,12 @@ export function goodsRoutes(main: Hono, world: World) {
     return goods ? ok(context, goods) : refuse(context, missing)
   })
 
-  main.get('/product/v1/classify/firstLevelNew', (context) => {
+  main.on('GET', classPaths('firstLevel'), (context) => {
     const { factoryCode } = context.req.query()
     const sold = goodsClasses.filter(({ code }) => asked({ factoryCode, pkMarbasclassCode: code }).length)
     return ok(context, { firstLevel: sold.map(({ code, name }) => ({ code, name })) })
   })
-  main.get('/product/v1/classify/secondLevelNew', (context) => {
+  main.on('GET', classPaths('secondLevel'), (context) => {
     const { oneLevelCode, factoryCode } = context.req.query()
     const kinds = goodsClasses.find(({ code }) => code === oneLevelCode)?.kinds ?? []
     const sold = kinds.filter(({ code }) => asked({ factoryCode, pkMarbasclassCode: code }).length)

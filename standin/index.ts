@@ -3,6 +3,7 @@ import { coreRoutes } from './core'
 import { goodsRoutes } from './goods'
 import { homeRoutes } from './home'
 import { loginRoutes } from './login'
+import { orderRoutes } from './orders'
 import { pictureRoutes } from './pictures'
 import { salesmanRoutes } from './salesman'
 import { packageRoutes, versionRoutes } from './versions'
@@ -60,6 +61,7 @@ export function createStandin(world: World = sampleWorld()) {
   goodsRoutes(main, world)
   homeRoutes(main, world)
   loginRoutes(main, world)
+  orderRoutes(main, world)
   salesmanRoutes(main, world)
   versionRoutes(main, world)
 

@@ -2,10 +2,11 @@ import type { Notice } from '@/features/home/useNotice'
 import type { DealerUser, DiscountMaterial, Factory, ShippingStation } from '@/app/types'
 import type { VersionInfo } from '@/app/update'
 import { sampleGoods, type Goods } from './goodsData'
+import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleSalesman, type Salesman } from './salesman'
 import { sampleVersions } from './versions'
 
-export interface World {
+export interface World extends OrderWorld {
   dealer: DealerUser
   banners: string[]
   hasTricycle: boolean
@@ -33,14 +34,16 @@ export interface CartLine {
 }
 
 const factories: Factory[] = [
-  { code: '99999', name: '河北青麦湾面业有限公司', saleType: 2, pkOrg: 'org-99999', saleInfo: '送货上门' },
-  { code: '10021', name: '邢台青麦湾食品有限公司', saleType: 1, pkOrg: 'org-10021', saleInfo: '工厂自提' },
-  { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0, pkOrg: 'org-10035', saleInfo: '铁路发运' },
+  { code: '99999', name: '河北青麦湾面业有限公司', saleType: 2, pkOrg: 'org-99999' },
+  { code: '10021', name: '邢台青麦湾食品有限公司', saleType: 1, pkOrg: 'org-10021' },
+  { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0, pkOrg: 'org-10035' },
 ]
 
 /** The sample data that `npm start` begins with. */
 export function sampleWorld(): World {
+  const goods = sampleGoods()
   return {
+    ...sampleOrderWorld(goods),
     dealer: {
       code: '0881230300',
       name: '石家庄裕丰粮油商行',
@@ -62,10 +65,13 @@ export function sampleWorld(): World {
       utype: '1',
       transportType: '1',
       isCanPolicy: '1',
-      factoryAndSale: factories.map((factory) => ({ ...factory })),
+      factoryAndSale: factories.map((factory) => ({
+        ...factory,
+        saleInfo: [{ saleType: factory.saleType }],
+      })),
     },
     banners: [1, 2, 3].map((number) => `/sample/images/index/banner${number}.png`),
-    hasTricycle: true,
+    hasTricycle: false,
     notice: {
       id: 'notice-1',
       contentType: 2,
@@ -77,8 +83,11 @@ export function sampleWorld(): World {
     makerMessages: [{ countNum: 1 }, { countNum: 0 }],
     discountMaterials: {
       'pk-discount-flour': { pkMaterial: 'pk-discount-flour', code: '9901', name: '面粉销售折扣' },
-      'pk-discount-noodle': { pkMaterial: 'pk-discount-noodle', code: '9902', name: '挂面销售折扣' },
       'pk-discount-byproduct': { pkMaterial: 'pk-discount-byproduct', code: '9903', name: '副产品销售折扣' },
+      '1001DS1000000000FKRI': { pkMaterial: '1001DS1000000000FKRI', code: '9902', name: '挂面销售折扣' },
+      '1001DS10000000031UBL': { pkMaterial: '1001DS10000000031UBL', code: '9904', name: '面片销售折扣' },
+      '1001DS10000000DWTWRF': { pkMaterial: '1001DS10000000DWTWRF', code: '9905', name: '挂面基金' },
+      '1001DS10000000DNNJUA': { pkMaterial: '1001DS10000000DNNJUA', code: '9906', name: '面粉基金' },
     },
     shippingStations: [
       { defdocId: 'sea-01', name: '天津港' },
@@ -86,7 +95,7 @@ export function sampleWorld(): World {
       { defdocId: 'sea-03', name: '海口秀英港' },
     ],
     orderMinPay: 0.6,
-    goods: sampleGoods(),
+    goods,
     searches: ['特精粉', '鸡蛋挂面', '麸皮'],
     cart: [],
     salesman: sampleSalesman(),

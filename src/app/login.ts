@@ -26,9 +26,6 @@ export const askForDealer = (param: LoginParam) =>
     { contentType: 'application/x-www-form-urlencoded' },
   )
 
-/** The account with which the maker and the app stores try the app. */
-export const testAccount: string = import.meta.env.VITE_TEST_ACCOUNT ?? 'test'
-
 /** The login with an account. It goes to the fallback server when the main one fails, not when none is reached. */
 export async function askByPassword(loginName: string, psw: string) {
   const request = () =>

@@ -8,3 +8,6 @@ export const yuan = (amount: number) => (amount / 100).toFixed(2)
 /** The sum of amounts, each taken with its two decimals. */
 export const sumYuan = (amounts: unknown[]) =>
   yuan(amounts.reduce<number>((sum, amount) => sum + cents(amount), 0))
+
+/** The amount of so many cents, printed like a number: without trailing zeros. */
+export const plainYuan = (amount: number) => String(amount / 100)

@@ -33,7 +33,8 @@ export interface Factory {
   /** 1: the dealer fetches the goods at the plant; 0 and 2: they are delivered. */
   saleType: string | number
   pkOrg?: string
-  saleInfo?: string
+  /** The ways in which it sells; the cart goes by the first. */
+  saleInfo?: { saleType: string | number }[]
 }
 
 /** The dealer's account of the messaging service. */

@@ -1,6 +1,6 @@
 import { page } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
-import { globalData } from '@/app/globalData'
+import { globalData, isSignedIn } from '@/app/globalData'
 import { messages } from '@/app/messages'
 import { endSession } from '@/app/session'
 import { protectedStore } from '@/app/storage'
@@ -66,14 +66,16 @@ test('the badge is cleared at the next hide after a push, and asked for again wh
   const standin = await startApp({
     before: ({ fail }) => fail('/getui/msg/delbadge', { network: true, times: 1 }),
   })
+  await expect.poll(isSignedIn).toBe(true)
   Object.assign(globalData, { isGeTui: true, alias: '13912345678' })
   const leave = () => {
     emitPhone('hide')
     emitPhone('show')
   }
-  leave()
-  await expect.poll(() => standin.asked('/getui/msg/delbadge')).toHaveLength(1)
+  emitPhone('hide')
   expect(globalData.refreshIndex).toBe(true)
+  await expect.poll(() => standin.asked('/getui/msg/delbadge')).toHaveLength(1)
+  emitPhone('show')
   await new Promise((done) => setTimeout(done))
   leave()
   await expect.poll(() => globalData.isGeTui).toBe(false)

@@ -8,7 +8,13 @@ test('the app starts with its five tabs and the reference data', async () => {
   await startApp()
   await expect.element(page.getByRole('heading', { name: '青麦湾ruva' })).toBeVisible()
   const tabs = page.getByRole('navigation').getByRole('button').elements()
-  expect(tabs.map((tab) => tab.textContent?.trim())).toEqual(['首页', '消息', '家人', '购物车', '我的'])
+  expect(tabs.map((tab) => tab.textContent?.replace(/[\s\d]/g, ''))).toEqual([
+    '首页',
+    '消息',
+    '家人',
+    '购物车',
+    '我的',
+  ])
 
   await expect.poll(() => globalData.orderMinPay).toBe(0.6)
   expect(globalData.shippingList).toHaveLength(3)
@@ -23,7 +29,7 @@ test('with the main server down, the app goes on with the fallback server', asyn
     },
   })
   await expect.poll(() => globalData.shippingList).toHaveLength(3)
-  await expect.poll(() => Object.keys(globalData.rebateMaterialMap)).toHaveLength(3)
+  await expect.poll(() => globalData.rebateMaterialMap['pk-discount-flour']?.code).toBe('9901')
   expect(settings.reqUrl).toBe(settings.reqUrlRight)
   expect(standin.asked('/product/v1/getMaterialDiscount').map(({ server }) => server)).toEqual([
     'main',

@@ -12,9 +12,11 @@ import { resetClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { useTransport } from '@/platform/http'
 import { installMessaging } from '@/platform/messaging'
+import { installPages } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
 import { tabBar } from '@/platform/tabBar'
 import { settings } from '@/settings'
+import { pageTable } from '@/settings/pages'
 import '@/styles/app.css'
 
 interface Start {
@@ -42,6 +44,8 @@ export async function startApp({ world = sampleWorld(), dealer, phone = {}, now,
   resetPhone()
   resetClock(now)
   installMessaging()
+  // The pages of the test before must not be drawn again.
+  installPages(pageTable)
   Object.assign(settings, deployment)
   Object.assign(globalData, JSON.parse(shared))
   endSession()

@@ -1,0 +1,43 @@
+import type { Factory } from '@/app/types'
+import type { GoodsRecord } from '@/features/goods/goods'
+import { measures, type Quantity } from '@/features/goods/quantity'
+import { openPage } from '@/platform/pages'
+
+/** A line of the server's cart, and of the goods that an order form opens with. */
+export interface CartLine {
+  material: GoodsRecord
+  materialCode: string
+  count: Quantity
+  /** The quantity in the other unit. A line that comes from a goods page has none yet. */
+  bigCount?: Quantity
+  /** Kilograms with three decimals, and yuan with two. */
+  totalMeasRate: string
+  money: string
+  /** Price of an assist unit. */
+  price?: number
+  paper?: string
+  isSelect: boolean
+}
+
+/** What the pages that sell hand to an order form. */
+export type OrderEntryList = CartLine[]
+
+export function orderEntry(material: GoodsRecord, count: Quantity): CartLine {
+  const { code: materialCode, paper, price } = material
+  const { totalMeasRate, money } = measures(material, count)
+  return { material, isSelect: true, count, materialCode, paper, price, totalMeasRate, money }
+}
+
+/** Opens the order form for the way in which the factory sells. */
+export function openOrderForm(goodslist: OrderEntryList, { code, name, saleType }: Factory) {
+  const way = String(saleType)
+  if (way === '1') {
+    void openPage('pages/order/confirmorder/confirmorder', {
+      goodslist,
+      factoryCode: code,
+      factoryName: name,
+    })
+  } else if (way === '0' || way === '2') {
+    void openPage('pages/order/nonlocalconfirm/nonlocalconfirm', { goodslist })
+  }
+}

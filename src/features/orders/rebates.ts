@@ -1,0 +1,254 @@
+import { cents, plainYuan, yuan } from '@/app/money'
+import type { DiscountMaterial } from '@/app/types'
+import type { Line } from '@/features/orders/lines'
+
+/** An open rebate record, and the balance of a group with its records in the server's order. */
+export interface UsableRebate {
+  rebateId: unknown
+  remain: number
+}
+export interface RebateBalance {
+  sumMoney: number
+  list: UsableRebate[]
+}
+export type Balances = Record<string, RebateBalance | undefined>
+
+/** What an order takes of one record. */
+export interface ChosenRebate extends UsableRebate {
+  canremain: number
+}
+/** The records chosen, under the key that names their discount material. */
+export type Choice = Record<string, ChosenRebate[]>
+
+/** The lines of an order whose rebates are one account. */
+export interface RebateGroup {
+  id: string
+  prodName: string
+  /** Money of the group's lines in cents. */
+  money: number
+  /** The open balance in cents. */
+  balance: number
+  /** The amount to deduct, as the field shows it. */
+  canUse: string
+}
+
+/** An order line of negative price that deducts a rebate. */
+export interface RebateLine {
+  pkMaterial: string
+  code: string
+  paper: 0
+  price: number
+  masterUnitName: '公斤'
+  masterNum: 1
+  assistUnitName: '公斤'
+  measRate: 1
+  assistNum: 1
+  rebateId: unknown
+}
+
+// Keys of the maker's business system: product types, and the discount materials that their rebates are booked under.
+const noodleType = '0001AA10000000001RC2'
+const sheetType = '0001AA1000000000WSK4'
+const noodleAndSheet = `${noodleType}+${sheetType}`
+const noodleFund = 'yibuNoodleFund'
+const flourFund = 'yibuFlourFund'
+const fixedMaterials: Record<string, string> = {
+  [noodleType]: '1001DS1000000000FKRI',
+  [sheetType]: '1001DS10000000031UBL',
+  [noodleFund]: '1001DS10000000DWTWRF',
+  [flourFund]: '1001DS10000000DNNJUA',
+}
+const fundNames: Record<string, string> = {
+  [noodleFund]: '集团一部挂面基金',
+  [flourFund]: '集团一部面粉基金',
+}
+/** Goods with an account of their own, by the beginning of their code. */
+const ownAccounts: Record<string, string> = { '020401': 'fupi', '020402': 'cifen', '020404': 'tezhi' }
+
+const isFund = (key: string) => key in fundNames
+const isFundLine = ({ code }: Line) => /^(07|04|10|0210|0901)/.test(code)
+const isNoodleOrSheet = ({ code, prodType }: Line) =>
+  /^020[23]/.test(code) || prodType === noodleType || prodType === sheetType
+
+/** Which groups a form knows: all of them, or only those by product type. */
+export type GroupKinds = 'all' | 'productTypes'
+
+/** The keys of the groups that a line belongs to: none, one, or both funds. */
+function groupsOf(line: Line, kinds: GroupKinds): string[] {
+  const hasType = Boolean(line.prodType && line.discountMaterialPk)
+  if (kinds === 'productTypes') {
+    if (!hasType) return []
+    return [isNoodleOrSheet(line) ? noodleAndSheet : line.prodType!]
+  }
+  if (isFundLine(line)) return [noodleFund, flourFund]
+  if (!hasType && !/^02040[12]/.test(line.code)) return []
+  const own = ownAccounts[line.code.slice(0, 6)]
+  if (own) return [own]
+  return [isNoodleOrSheet(line) ? noodleAndSheet : (line.prodType ?? '')]
+}
+
+/** The balances that a group draws on, the first one first. */
+const accountsOf = (group: string) => (group === noodleAndSheet ? [noodleType, sheetType] : [group])
+
+export interface Grouping {
+  groups: RebateGroup[]
+  /** Discount material of each account. */
+  materials: Record<string, string | undefined>
+}
+
+/**
+ * Sorts the lines into groups, in the order of their first lines, and proposes for each the largest deduction: its
+ * balance, but never so much that less than the minimum share of its money is paid. Funds have no such share.
+ */
+export function groupLines(
+  lines: Line[],
+  balances: Balances,
+  minPay: number,
+  materialMap: Record<string, DiscountMaterial | undefined>,
+  kinds: GroupKinds = 'all',
+): Grouping {
+  const groups = new Map<string, RebateGroup>()
+  const materials: Grouping['materials'] = {}
+  for (const line of lines) {
+    for (const id of groupsOf(line, kinds)) {
+      const group = groups.get(id) ?? { id, prodName: '', money: 0, balance: 0, canUse: '' }
+      groups.set(id, group)
+      group.money += cents(line.money)
+      group.prodName =
+        fundNames[id] ??
+        (id === noodleAndSheet
+          ? '挂面+面片销售折扣'
+          : (materialMap[line.discountMaterialPk ?? '']?.name ?? ''))
+      for (const account of accountsOf(id))
+        materials[account] = fixedMaterials[account] ?? line.discountMaterialPk
+    }
+  }
+  const withBalance = [...groups.values()].filter(({ id }) =>
+    accountsOf(id).some((account) => balances[account]),
+  )
+  for (const group of withBalance) {
+    group.balance = balanceOf(group.id, balances)
+    const limit = mostOf(group, minPay)
+    group.canUse = limit < group.balance ? yuan(limit) : plainYuan(group.balance)
+  }
+  return { groups: withBalance, materials }
+}
+
+const balanceOf = (group: string, balances: Balances) =>
+  accountsOf(group).reduce((sum, account) => sum + cents(balances[account]?.sumMoney), 0)
+
+/** The most that may be deducted from a group, in cents. */
+function mostOf({ id, money, balance }: RebateGroup, minPay: number): number {
+  if (isFund(id)) return balance
+  const paid = cents((money / 100) * minPay)
+  return Math.min(money - paid, balance)
+}
+
+/**
+ * What becomes of an amount that the dealer typed: it is lowered to what may be used, and a text that is no number
+ * leaves the amount as it was. The message says so where the dealer must know.
+ */
+export function typedAmount(group: RebateGroup, text: string, applied: string, minPay: number) {
+  const { prodName } = group
+  if (group.balance <= 0)
+    return { canUse: applied, message: isFund(group.id) ? '' : `没有${prodName}返利金额可供使用` }
+  const typed = /^\d*\.?\d*$/.test(text.trim()) ? parseFloat(text) : NaN
+  if (Number.isNaN(typed)) return { canUse: applied, message: '' }
+  const most = mostOf(group, minPay)
+  if (cents(typed) <= most) return { canUse: plainYuan(cents(typed)), message: '' }
+  return { canUse: plainYuan(most), message: `您的${prodName}返利金额最多使用${plainYuan(most)}元` }
+}
+
+/** Chooses the records that cover the amounts of the groups. No record is taken twice. */
+export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice {
+  const choice: Choice = {}
+  for (const { id, canUse } of groups) {
+    let rest = cents(canUse)
+    accountsOf(id).forEach((account, position) => {
+      const records = balances[account]?.list ?? []
+      const chosen = position === 0 ? firstChoice(records, rest) : cover(records, rest)
+      choice[account] = chosen
+      rest -= chosen.reduce((sum, { canremain }) => sum + cents(canremain), 0)
+    })
+  }
+  return choice
+}
+
+/** One record that covers the whole amount is taken alone, unless those before it cover it together. */
+function firstChoice(records: UsableRebate[], amount: number): ChosenRebate[] {
+  let sum = 0
+  for (const record of records) {
+    if (amount > 0 && cents(record.remain) >= amount) return [{ ...record, canremain: amount / 100 }]
+    sum += cents(record.remain)
+    if (sum >= amount) break
+  }
+  return cover(records, amount)
+}
+
+/** The records in their order, each whole, until the amount is covered; the last one gives the rest. */
+function cover(records: UsableRebate[], amount: number): ChosenRebate[] {
+  const chosen: ChosenRebate[] = []
+  let rest = amount
+  for (const record of records) {
+    if (rest <= 0) break
+    const used = Math.min(cents(record.remain), rest)
+    if (used > 0) chosen.push({ ...record, canremain: used / 100 })
+    rest -= used
+  }
+  return chosen
+}
+
+/** The lines that deduct the chosen records. An account without a discount material deducts nothing. */
+export function rebateLines(
+  choice: Choice,
+  materials: Grouping['materials'],
+  materialMap: Record<string, DiscountMaterial | undefined>,
+): RebateLine[] {
+  return Object.entries(choice).flatMap(([account, records]) => {
+    const material = materialMap[materials[account] ?? '']
+    if (!material) return []
+    return records
+      .filter(({ canremain }) => canremain > 0)
+      .map(({ rebateId, canremain }) => ({
+        pkMaterial: material.pkMaterial,
+        code: material.code,
+        paper: 0 as const,
+        price: -canremain,
+        masterUnitName: '公斤' as const,
+        masterNum: 1 as const,
+        assistUnitName: '公斤' as const,
+        measRate: 1 as const,
+        assistNum: 1 as const,
+        rebateId,
+      }))
+  })
+}
+
+/** The two funds together may deduct no more than the money of their lines. The message when they do. */
+export function fundsMessage(groups: RebateGroup[]): string {
+  const funds = groups.filter(({ id }) => isFund(id))
+  if (!funds.length) return ''
+  const used = funds.reduce((sum, { canUse }) => sum + cents(canUse), 0)
+  const [{ money }] = funds
+  return used > money ? `您的集团一部挂面基金+集团一部面粉基金最多使用${plainYuan(money)}元` : ''
+}
+
+export interface GoodsClass {
+  code: string
+  name: string
+}
+
+const classOf = ({ code }: Line) => (code.startsWith('04') ? '04' : code.slice(0, 4))
+
+/** Tonnes of the order in each goods class that has any. */
+export function classWeights(lines: Line[], classes: GoodsClass[]): { name: string; weight: string }[] {
+  const kilograms = new Map<string, number>()
+  for (const line of lines) {
+    if (line.masterUnitName !== '公斤') continue
+    const goodsClass = classOf(line)
+    kilograms.set(goodsClass, (kilograms.get(goodsClass) ?? 0) + Number(line.totalMeasRate))
+  }
+  return classes
+    .filter(({ code }) => (kilograms.get(code) ?? 0) > 0)
+    .map(({ code, name }) => ({ name, weight: (kilograms.get(code)! / 1000).toFixed(3) }))
+}

@@ -1,0 +1,115 @@
+import type { RebateLine } from '@/features/orders/rebates'
+import { cents } from '../src/app/money'
+import type { Goods } from './goodsData'
+import {
+  arrivalDays,
+  arrivalHours,
+  day,
+  isByProduct,
+  moneyOf,
+  rebateGroups,
+  type OrderHead,
+  type OrderLine,
+  type StoredOrder,
+} from './orderData'
+import type { World } from './world'
+
+/** An order as it is posted, before anything of it is stored. */
+export interface PostedOrder {
+  factory: string
+  order: OrderHead
+  items: OrderLine[]
+  rebates: RebateLine[]
+  /** The dealer accepted the surcharge for goods that he fetches today. */
+  isSubmitAddPriceFlag?: boolean
+  /** The stored order that this one takes the place of. */
+  replaced?: StoredOrder
+}
+
+/** A line with what the server knows of its goods; the price in cents. */
+interface Line {
+  goods: Goods
+  units: number
+  price: number
+}
+
+const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
+
+const moneyOfLines = (lines: Line[], surcharge: number) =>
+  sum(lines.map(({ goods, units }) => moneyOf(goods, units, surcharge)))
+
+/** What is wrong with an order. The server takes none whose money is wrong by a cent. */
+export function faultOf(posted: PostedOrder, world: World): string | undefined {
+  if (!posted.items.length) return '订单没有商品'
+  const lines: Line[] = []
+  for (const { code, assistNum, price } of posted.items) {
+    const goods = world.goods.find((one) => one.factoryCode === posted.factory && one.code === code)
+    const units = Number(assistNum)
+    if (!goods) return `商品${code}不存在或已下架`
+    if (!(units > 0)) return `商品${code}的数量不正确`
+    lines.push({ goods, units, price: cents(price) })
+  }
+
+  const surcharge = possibleSurcharges(posted, lines, world).find(
+    (one) => moneyOfLines(lines, one) === cents(posted.order.totalPrice),
+  )
+  if (surcharge === undefined) return '订单金额与商品价格不符'
+  return (
+    headFault(posted.order, world) ??
+    priceFault(lines, surcharge) ??
+    rebateFault(posted, lines, surcharge, world)
+  )
+}
+
+/** An accepted surcharge holds for today. With other goods beside the by-products a form may have taken it back. */
+function possibleSurcharges({ order, isSubmitAddPriceFlag }: PostedOrder, lines: Line[], world: World) {
+  if (!isSubmitAddPriceFlag || order.arriveDate !== day()) return [0]
+  return lines.every(({ goods }) => isByProduct(goods)) ? [world.surcharge] : [world.surcharge, 0]
+}
+
+/** A new order names the prices without the surcharge, a copied one with it. */
+function priceFault(lines: Line[], surcharge: number) {
+  const wrong = lines.find(
+    ({ goods, price }) => price !== moneyOf(goods, 1) && price !== moneyOf(goods, 1, surcharge),
+  )
+  return wrong && `商品${wrong.goods.code}的价格不正确`
+}
+
+function headFault(order: OrderHead, { invoicingUnits }: World) {
+  if (!invoicingUnits.some(({ code }) => code === order.customerCode)) return '开票单位不存在'
+  if (order.address) return undefined
+  if (!arrivalDays().includes(order.arriveDate ?? '')) return '到厂日期不可预约'
+  if (!arrivalHours.includes(order.arriveTime ?? '')) return '到厂时间不可预约'
+  return order.carNo || order.tel ? undefined : '订单没有车牌号或司机电话'
+}
+
+/** Cents that rebate lines deduct. */
+const deducted = (rebates: RebateLine[]) => -sum(rebates.map(({ price }) => cents(price)))
+
+function rebateFault(posted: PostedOrder, lines: Line[], surcharge: number, world: World) {
+  const { order, rebates, replaced } = posted
+  const accounts = world.rebates[order.customerCode] ?? {}
+  const accountOf = ({ rebateId }: RebateLine) =>
+    Object.keys(accounts).find((key) => accounts[key].some((record) => record.rebateId === rebateId)) ?? ''
+
+  for (const { rebateId, price } of rebates) {
+    const record = Object.values(accounts)
+      .flat()
+      .find((one) => one.rebateId === rebateId)
+    if (!record || !(price < 0)) return '返利记录不正确'
+    const ofRecord = (all: RebateLine[] = []) => deducted(all.filter((one) => one.rebateId === rebateId))
+    if (ofRecord(rebates) > cents(record.remain) + ofRecord(replaced?.rebates)) return '返利余额不足'
+  }
+
+  for (const { goods, materials, isFund } of rebateGroups) {
+    const used = rebates.filter((line) => accountOf(line) in materials)
+    if (used.some((line) => line.pkMaterial !== materials[accountOf(line)])) return '返利的折扣物料不正确'
+    const money = moneyOfLines(
+      lines.filter((line) => goods.test(line.goods.code)),
+      surcharge,
+    )
+    const paid = isFund ? 0 : cents((money / 100) * world.orderMinPay)
+    if (deducted(used) > money - paid) return '返利金额超过可用比例'
+  }
+  return undefined
+}

@@ -1,0 +1,310 @@
+import type { RebateLine, UsableRebate } from '@/features/orders/rebates'
+import type { Gifts } from '@/features/orders/save'
+// `npm start` runs the stand-in server without the app's aliases.
+import { cents, yuan } from '../src/app/money'
+import { today } from '../src/platform/clock'
+import type { Goods } from './goodsData'
+
+/** Whom an order is billed to. */
+export interface InvoicingUnit {
+  code: string
+  name: string
+  pkCustomer: string
+}
+
+/** One goods line as an order is sent. `assistNum` counts units, also of goods that are counted in pallets. */
+export interface OrderLine {
+  pkMaterial: string
+  code: string
+  paper: string
+  price: number | string
+  masterUnitName: string
+  masterNum: number | string
+  assistUnitName: string
+  measRate: number | string
+  assistNum: number | string
+}
+
+/** What an order says of itself. Pick-up orders have an arrival and a vehicle, delivered ones an address. */
+export interface OrderHead {
+  orderSource: string
+  totalPrice: string
+  num: number
+  customerName: string
+  customerCode: string
+  totalWeight: string
+  weight: number
+  memo?: string
+  invoice?: string
+  transport?: string
+  factory?: string
+  arriveDate?: string
+  arriveTime?: string
+  /** The plate, or the driver's phone of a vehicle without one. */
+  carNo?: string
+  tel?: string
+  address?: string
+  receiptDate?: string
+}
+
+export interface StoredOrder {
+  id: string
+  /** The order's number in the maker's ERP. */
+  ncOrderCode: string
+  /** 0: waits for the salesman's review; 2: waits for its goods; 3: done; -1: rejected. */
+  state: number
+  factory: string
+  order: OrderHead
+  items: OrderLine[]
+  rebates: RebateLine[]
+  gifts: OrderLine[]
+  pickUpCode?: string
+}
+
+/** What the orders need of the world. */
+export interface OrderWorld {
+  invoicingUnits: InvoicingUnit[]
+  /** The latest first. */
+  orders: StoredOrder[]
+  /** The open rebate records of each invoicing unit, by their account. */
+  rebates: Record<string, Record<string, UsableRebate[]>>
+  /** What the server offers where an order earns gifts. */
+  gifts: Gifts
+  /** Yuan a kilogram on top of by-products that are fetched on the day of the order. */
+  surcharge: number
+  orderTips: string[]
+  /** New orders wait for the salesman's review. */
+  hasReview: boolean
+  /** The dealer says how he carries the goods away. */
+  isTransportAsked: boolean
+  /** The factories in whose town the dealer is. */
+  localFactories: string[]
+  /** Where only vehicles on file are let in, and the dealers exempt from that: by their code or its beginning. */
+  vehicleRule: { factoryCar: string; customerCar: string; customerStartCar: string }
+  /** The plates on file. */
+  vehicles: string[]
+  threeWheelers: string[]
+}
+
+/** The local day, so many days from now. */
+export function day(ahead = 0): string {
+  const date = today()
+  date.setDate(date.getDate() + ahead)
+  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
+  return parts.map((part) => String(part).padStart(2, '0')).join('-')
+}
+
+/** The days on which the plants hand out goods, and the hours of each. */
+export const arrivalDays = () => [0, 1, 2, 3, 4, 5, 6].map(day)
+export const arrivalHours = [
+  '08:00-09:00',
+  '09:00-10:00',
+  '10:00-11:00',
+  '13:00-14:00',
+  '14:00-15:00',
+  '15:00-16:00',
+]
+
+export const isByProduct = ({ code }: Goods) => code.startsWith('0204')
+
+/** Cents for so many units. A surcharge raises the kilogram price of by-products. */
+export function moneyOf(goods: Goods, units: number, surcharge = 0): number {
+  const price = goods.listingPrice + (isByProduct(goods) ? surcharge : 0)
+  return cents(units * goods.measRate * price)
+}
+
+interface RebateGroup {
+  /** The codes of the goods that these rebates pay for. */
+  goods: RegExp
+  /** The discount material that each account of the group is booked under. */
+  materials: Record<string, string>
+  /** Funds may pay for all of their goods, other rebates for a share of them. */
+  isFund?: true
+}
+
+export const rebateGroups: RebateGroup[] = [
+  { goods: /^0201/, materials: { 'type-flour': 'pk-discount-flour' } },
+  {
+    goods: /^020[23]/,
+    materials: {
+      '0001AA10000000001RC2': '1001DS1000000000FKRI',
+      '0001AA1000000000WSK4': '1001DS10000000031UBL',
+    },
+  },
+  { goods: /^020401/, materials: { fupi: 'pk-discount-byproduct' } },
+  { goods: /^020402/, materials: { cifen: 'pk-discount-byproduct' } },
+  { goods: /^020404/, materials: { tezhi: 'pk-discount-byproduct' } },
+  {
+    goods: /^(04|07|0901|0210|10)/,
+    materials: { yibuNoodleFund: '1001DS10000000DWTWRF', yibuFlourFund: '1001DS10000000DNNJUA' },
+    isFund: true,
+  },
+]
+
+const invoicingUnits: InvoicingUnit[] = [
+  { code: '0881230300', name: '石家庄裕丰粮油商行', pkCustomer: 'pk-0881230300' },
+  { code: '0881230301', name: '石家庄裕丰食品经营部', pkCustomer: 'pk-0881230301' },
+  { code: '0881230302', name: '正定县裕丰粮油门市部', pkCustomer: 'pk-0881230302' },
+]
+
+/** The first unit has rebates of every kind, the second only those for noodles and sheets, the third none. */
+function sampleRebates(): OrderWorld['rebates'] {
+  const records = (name: string, ...remains: number[]) =>
+    remains.map((remain, position) => ({ rebateId: `${name}-${position + 1}`, remain }))
+  return {
+    '0881230300': {
+      'type-flour': records('flour', 320.5, 1200, 86.35),
+      '0001AA10000000001RC2': records('noodle', 60, 145.8),
+      '0001AA1000000000WSK4': records('sheet', 45.25, 30),
+      fupi: records('bran', 500),
+      cifen: [],
+      yibuNoodleFund: records('noodle-fund', 120),
+      yibuFlourFund: records('flour-fund', 60, 15.5),
+    },
+    '0881230301': {
+      'type-flour': [],
+      '0001AA10000000001RC2': records('shop-noodle', 24.6),
+      '0001AA1000000000WSK4': records('shop-sheet', 10, 30),
+    },
+  }
+}
+
+/** What is stored of goods in an order. */
+const orderLine = (goods: Goods, units: number): OrderLine => ({
+  pkMaterial: goods.pkMaterial,
+  code: goods.code,
+  paper: goods.paper,
+  price: goods.price,
+  masterUnitName: goods.masterUnitName,
+  masterNum: units * goods.measRate,
+  assistUnitName: goods.assistUnitName,
+  measRate: goods.measRate,
+  assistNum: units,
+})
+
+interface Sample {
+  id: string
+  state: number
+  factory: string
+  unit: InvoicingUnit
+  /** Units of goods, by their name. */
+  goods: Record<string, number>
+  /** Days from now until the vehicle arrives; a delivered order has none. */
+  arrivesIn?: number
+  head: Partial<OrderHead>
+}
+
+function sampleOrder(
+  { id, state, factory, unit, goods, arrivesIn, head }: Sample,
+  sold: Goods[],
+): StoredOrder {
+  const ordered = Object.entries(goods).map(([name, units]) => ({
+    units,
+    goods: sold.find((one) => one.factoryCode === factory && one.name === name)!,
+  }))
+  const tonnes = ordered.reduce((sum, { units, goods: { measRate } }) => sum + units * measRate, 0) / 1000
+  const order: OrderHead = {
+    orderSource: '3',
+    totalPrice: yuan(ordered.reduce((sum, one) => sum + moneyOf(one.goods, one.units), 0)),
+    num: ordered.length,
+    customerName: unit.name,
+    customerCode: unit.code,
+    totalWeight: tonnes.toFixed(3),
+    weight: tonnes,
+    memo: '',
+    ...head,
+  }
+  if (arrivesIn !== undefined) {
+    Object.assign(order, { factory, arriveTime: '09:00-10:00' })
+    // Tests move the clock after the world is made.
+    Object.defineProperty(order, 'arriveDate', { get: () => day(arrivesIn), enumerable: true })
+  }
+  return {
+    id,
+    ncOrderCode: `30${id}`,
+    state,
+    factory,
+    order,
+    items: ordered.map((one) => orderLine(one.goods, one.units)),
+    rebates: [],
+    gifts: [],
+  }
+}
+
+const [mainUnit, shop] = invoicingUnits
+const samples: Sample[] = [
+  {
+    id: '100005',
+    state: 0,
+    factory: '99999',
+    unit: mainUnit,
+    goods: { 青麦湾特一粉: 80, 青麦湾雪花粉: 20, '青麦湾原味挂面 宽面': 30, 青麦湾面包预拌粉: 6 },
+    arrivesIn: 1,
+    head: { carNo: '冀A12345', transport: '1', invoice: '粮油批发', memo: '请安排上午装车' },
+  },
+  {
+    id: '100004',
+    state: 2,
+    factory: '99999',
+    unit: shop,
+    goods: { 青麦湾馒头专用粉: 120, '小麦麸皮 大片': 50, 青麦湾手擀宽面片: 15 },
+    arrivesIn: 0,
+    head: { carNo: '冀AD67890', transport: '2' },
+  },
+  {
+    id: '100003',
+    state: 3,
+    factory: '10021',
+    unit: mainUnit,
+    goods: { 青麦湾特一粉: 60, '小麦麸皮 细片': 25 },
+    arrivesIn: -3,
+    head: { tel: '13812345678', transport: '1' },
+  },
+  {
+    id: '100002',
+    state: 3,
+    factory: '10021',
+    unit: shop,
+    goods: { 青麦湾清水挂面: 40, 青麦湾麻叶面片: 12 },
+    arrivesIn: -9,
+    head: { carNo: '冀E5T678', transport: '1' },
+  },
+  {
+    id: '100001',
+    state: 0,
+    factory: '99999',
+    unit: mainUnit,
+    goods: { 青麦湾高筋特精粉: 100 },
+    head: { address: '石家庄市长安区粮食市场12号', tel: '13912345678' },
+  },
+]
+
+function sampleGifts(sold: Goods[]): Gifts {
+  const gift = (name: string, assistNum: number) => ({
+    ...sold.find((goods) => goods.name === name)!,
+    assistNum,
+  })
+  return {
+    showGifts: [gift('青麦湾购物袋', 10)],
+    selectGifts: [
+      { goods: [gift('青麦湾中筋家用粉', 2), gift('青麦湾棉布围裙', 1), gift('青麦湾不锈钢和面盆', 1)] },
+      { goods: [gift('青麦湾龙须挂面', 1), gift('青麦湾荞麦挂面', 1)] },
+    ],
+    activityIds: ['activity-11', 'activity-12'],
+  }
+}
+
+export const sampleOrderWorld = (goods: Goods[]): OrderWorld => ({
+  invoicingUnits: [...invoicingUnits],
+  orders: samples.map((sample) => sampleOrder(sample, goods)),
+  rebates: sampleRebates(),
+  gifts: sampleGifts(goods),
+  surcharge: 0.05,
+  orderTips: ['提货车辆请按预约时间到厂，迟到请重新排队。', '面粉整托下单可优先装车。'],
+  hasReview: false,
+  isTransportAsked: true,
+  localFactories: ['99999'],
+  vehicleRule: { factoryCar: '10021', customerCar: '0881239999', customerStartCar: '06,09' },
+  vehicles: ['冀A12345', '冀AD67890', '冀E5T678'],
+  threeWheelers: ['冀E30011', '冀E30027'],
+})

@@ -1,0 +1,269 @@
+import type { Context, Hono } from 'hono'
+import type { CartLine } from '@/features/orders/orderEntryList'
+import type { RebateLine } from '@/features/orders/rebates'
+import { cents, yuan } from '../src/app/money'
+import { now } from '../src/platform/clock'
+import { ok, pageOf, refuse } from './answers'
+import { goodsClasses, type Goods } from './goodsData'
+import { faultOf, type PostedOrder } from './orderChecks'
+import { arrivalDays, arrivalHours, day, moneyOf, type OrderLine, type StoredOrder } from './orderData'
+import type { World } from './world'
+
+type Fields = Record<string, string>
+
+const formOf = (context: Context) => context.req.parseBody<Fields>()
+const goodsOf = (world: World, factoryCode: string, code: string) =>
+  world.goods.find((goods) => goods.factoryCode === factoryCode && goods.code === code)
+
+/** The cart, the forms of pick-up orders with all that they ask for, and the orders themselves. */
+export function orderRoutes(main: Hono, world: World) {
+  cartRoutes(main, world)
+  formRoutes(main, world)
+  arrivalRoutes(main, world)
+  vehicleRoutes(main, world)
+  saveRoutes(main, world)
+}
+
+/** A line of the cart as the app gets it; whether it is ticked is the app's business. */
+function cartLine(material: Goods, count: number): Omit<CartLine, 'isSelect'> {
+  const units = material.paper === '1' ? count * material.thsl : count
+  return {
+    material,
+    materialCode: material.code,
+    count,
+    price: material.price,
+    totalMeasRate: String(units * material.measRate),
+    money: yuan(moneyOf(material, units)),
+  }
+}
+
+function cartRoutes(main: Hono, world: World) {
+  main.get('/orderAssistant/v1/cart/cartIntems', (context) => {
+    const query = context.req.query()
+    const { factoryCode, lowPrice, highPrice } = query
+    const lines = world.cart
+      .filter((line) => line.factoryCode === factoryCode)
+      .map(({ goodsCode, goodsNum }) => cartLine(goodsOf(world, factoryCode, goodsCode)!, goodsNum))
+      .filter(({ material: { listingPrice = 0 } }) => !lowPrice || listingPrice >= Number(lowPrice))
+      .filter(({ material: { listingPrice = 0 } }) => !highPrice || listingPrice <= Number(highPrice))
+    return ok(context, pageOf(lines, query))
+  })
+  main.post('/orderAssistant/v1/cart/editGoodsNum', async (context) => {
+    const { goodsCode, factoryCode, goodsNum } = await context.req.json()
+    const line = world.cart.find((one) => one.goodsCode === goodsCode && one.factoryCode === factoryCode)
+    if (!line) return refuse(context, '购物车中没有此商品')
+    if (!(goodsNum > 0)) return refuse(context, '商品数量不正确')
+    line.goodsNum = Number(goodsNum)
+    return ok(context)
+  })
+  main.post('/orderAssistant/v1/cart/deletes', async (context) => {
+    const { goodsCodes, factoryCode } = await context.req.json()
+    world.cart = world.cart.filter(
+      (line) => line.factoryCode !== factoryCode || !goodsCodes.includes(line.goodsCode),
+    )
+    return ok(context)
+  })
+}
+
+const mc = goodsClasses.map(({ code, name }) => ({ code, name }))
+
+/** The line of a stored order: with today's prices, and counted in units. */
+const copiedLine = (goods: Goods, count: number) => ({
+  ...goods,
+  count,
+  totalMeasRate: count * goods.measRate,
+  amount: moneyOf(goods, count) / 100,
+})
+
+function formRoutes(main: Hono, world: World) {
+  main.post('/AssistantToOrder/v1/order/form', (context) =>
+    ok(context, { subCustomers: world.invoicingUnits, mc }),
+  )
+  main.get('/AssistantToOrder/v1/order/markedwords', (context) => ok(context, world.orderTips))
+  main.get('/AssistantToOrder/v1/isInnerCustomer', (context) => ok(context, world.isTransportAsked))
+
+  main.get('/AssistantToOrder/v1/order/copy', (context) => {
+    const stored = world.orders.find(({ id }) => id === context.req.query('id'))
+    if (!stored) return refuse(context, '订单不存在')
+    const items = stored.items.flatMap(({ code, assistNum }) => {
+      const goods = goodsOf(world, stored.factory, code)
+      return goods ? [copiedLine(goods, Number(assistNum))] : []
+    })
+    return ok(context, { ...stored.order, items, mc, subCusts: world.invoicingUnits })
+  })
+
+  main.get('/orderAssistant/v1/favorite/goodsList', (context) => {
+    const query = context.req.query()
+    const favorites = world.goods.filter(
+      (goods) => goods.factoryCode === query.factoryCode && goods.favoriteGoodsCode === '1',
+    )
+    return ok(context, pageOf(favorites, query))
+  })
+
+  main.post('/orderAssistant/v1/balance/getRebateOrder', async (context) => {
+    const { customerCode } = await context.req.json()
+    const balances = Object.entries(world.rebates[customerCode] ?? {}).map(([account, records]) => {
+      const list = records.filter(({ remain }) => remain > 0)
+      const sumMoney = list.reduce((sum, { remain }) => sum + cents(remain), 0) / 100
+      return [account, { sumMoney, list }]
+    })
+    return ok(context, Object.fromEntries(balances))
+  })
+}
+
+function arrivalRoutes(main: Hono, world: World) {
+  main.post('/AssistantToOrder/v1/isLocalCustomerOrder', async (context) => {
+    const { corpCode } = await formOf(context)
+    return ok(context, world.localFactories.includes(corpCode) ? 1 : 0)
+  })
+  main.get('/miniprogram/v1/local/getPlantPeriod', (context) => ok(context, arrivalDays()))
+  main.get('/miniprogram/v1/local/getArriveTime', (context) =>
+    ok(context, arrivalDays().includes(context.req.query('arriveDate') ?? '') ? arrivalHours : []),
+  )
+  // Only the next days are planned; the hours of a later one are asked for when it is chosen.
+  main.get('/miniprogram/v1/local/getArriveTimeList', (context) =>
+    ok(
+      context,
+      arrivalDays()
+        .slice(0, 4)
+        .map((key) => ({ key, value: arrivalHours })),
+    ),
+  )
+}
+
+const noVehicleData = '没有查询到该车辆的环保资料'
+
+function vehicleRoutes(main: Hono, world: World) {
+  main.post('/driver/restrictions', (context) => ok(context, world.vehicleRule))
+  main.get('/miniprogram/v1/local/checkCarNo', (context) => {
+    const { carNo } = context.req.query()
+    return world.vehicles.includes(carNo) ? ok(context, { vehicleNo: carNo }) : refuse(context, noVehicleData)
+  })
+  main.get('/driver/carno/detection', (context) => {
+    const { carNo } = context.req.query()
+    // A driver without a plate is known by his phone.
+    return world.vehicles.includes(carNo) || /1\d{10}$/.test(carNo)
+      ? ok(context)
+      : refuse(context, noVehicleData)
+  })
+  main.get('/miniprogram/v1/local/getHistoryCar', (context) => {
+    const { factoryCode, carPre = '' } = context.req.query()
+    const plates = world.orders
+      .filter(({ factory }) => factory === factoryCode)
+      .flatMap(({ order: { carNo } }) => (carNo?.startsWith(carPre) ? [carNo] : []))
+    return ok(context, [...new Set(plates)])
+  })
+  main.get('/certificate/querySanLunCarListFromApp', (context) => ok(context, world.threeWheelers))
+}
+
+/**
+ * A word in the memo calls for an answer that the order wouldn't get otherwise. The questions come with the first post
+ * alone, so that the order can be saved after them.
+ *
+ *   赠品      gifts to choose from; the order is saved with them
+ *   询问赠品  code 9: whether the dealer wants the gifts
+ *   询问      code 9 without gifts: whether to order all the same
+ *   加价      code -2: the surcharge, for an order that is fetched today
+ *   环保      code 5: the vehicle has no environmental data
+ *   代码7     that code with every post; any number will do
+ *   审核      the order is saved, and waits for the salesman's review
+ */
+function answerOnDemand(posted: PostedOrder, isFirstPost: boolean, world: World) {
+  const question = isFirstPost && questionOf(posted, world)
+  const [, code] = /代码(-?\d+)/.exec(posted.order.memo ?? '') ?? []
+  return question || (code && { code, msg: `订单被拒绝，代码${code}` })
+}
+
+function questionOf({ order, isSubmitAddPriceFlag }: PostedOrder, { gifts, surcharge }: World) {
+  const { memo = '', arriveDate } = order
+  const withGifts = { benefitInfo: gifts }
+  if (memo.includes('询问赠品')) return { code: 9, msg: '本单可享受赠品活动，是否选择赠品？', res: withGifts }
+  if (memo.includes('询问')) return { code: 9, msg: '本单不满整车，是否继续下单？' }
+  if (memo.includes('赠品')) return { code: 0, msg: '', res: withGifts }
+  if (memo.includes('环保')) return { code: 5, msg: noVehicleData }
+  if (memo.includes('加价') && arriveDate === day() && !isSubmitAddPriceFlag) {
+    const msg = `当天提货的副产品每公斤加价${surcharge}元，是否继续下单？`
+    return { code: -2, msg, res: { perkilogramAddPrice: surcharge } }
+  }
+  return undefined
+}
+
+const whilePending = ({ state }: StoredOrder) => (state === 0 ? '' : '订单已审核，不能修改')
+
+/** The paths that change a stored order, and why each refuses to; empty when it doesn't. */
+const changes: Record<string, (stored: StoredOrder) => string> = {
+  '/AssistantToOrder/v1/order/update': whilePending,
+  '/AssistantToOrder/v1/order/updateDpbill': whilePending,
+  '/AssistantToOrder/v1/order/updateSaleOrder': ({ order }) =>
+    order.arriveDate === day() ? '' : '只能在到厂当天修改订单',
+}
+
+/** Milliseconds in which the same order once more is a mistake, not a second order. */
+const REPEATED = 5000
+
+function saveRoutes(main: Hono, world: World) {
+  let last = { content: '', time: 0 }
+
+  /** Takes rebates off their records: 1, or gives them back: -1. The price of a rebate line is below 0. */
+  function book(lines: RebateLine[], direction: 1 | -1) {
+    const records = Object.values(world.rebates).flatMap((accounts) => Object.values(accounts).flat())
+    for (const { rebateId, price } of lines) {
+      const record = records.find((one) => one.rebateId === rebateId)
+      if (record) record.remain = (cents(record.remain) + direction * cents(price)) / 100
+    }
+  }
+
+  function store({ factory, order, items, rebates, replaced }: PostedOrder, gifts: OrderLine[]): StoredOrder {
+    // A changed order is reviewed again, and a delivered one always is.
+    const isWaiting = replaced || order.address || world.hasReview || order.memo?.includes('审核')
+    const content = { factory, order, items, rebates, gifts, state: isWaiting ? 0 : 2 }
+    book(replaced?.rebates ?? [], -1)
+    book(rebates, 1)
+    if (replaced) return Object.assign(replaced, content)
+    const id = String(100001 + world.orders.length)
+    const stored = { id, ncOrderCode: `30${id}`, ...content }
+    world.orders.unshift(stored)
+    return stored
+  }
+
+  function save(context: Context, form: Fields, replaced?: StoredOrder) {
+    const { orderJson, factoryCode, rebateList = '[]', gifts = '[]' } = form
+    const posted: PostedOrder = {
+      order: {},
+      items: [],
+      ...JSON.parse(orderJson || '{}'),
+      factory: factoryCode,
+      rebates: JSON.parse(rebateList),
+      replaced,
+    }
+    const content = [orderJson, rebateList, gifts, replaced?.id].join()
+    const isRepeated = content === last.content && now() - last.time < REPEATED
+    const fault = isRepeated ? '订单已提交，请勿重复提交' : faultOf(posted, world)
+    if (fault) return refuse(context, fault, 2)
+    const answer = answerOnDemand(posted, !form.canBuy, world)
+    if (answer) return context.json(answer)
+
+    last = { content, time: now() }
+    const { id, ncOrderCode, state, factory, order } = store(posted, JSON.parse(gifts))
+    return ok(context, { order: { id, ncOrderCode, state, factory, customerName: order.customerName } })
+  }
+
+  main.post('/AssistantToOrder/v1/order/save', async (context) => save(context, await formOf(context)))
+  for (const [path, refusal] of Object.entries(changes)) {
+    main.post(path, async (context) => {
+      const form = await formOf(context)
+      const stored = world.orders.find(({ id }) => id === form.orderId)
+      const fault = stored ? refusal(stored) : '订单不存在'
+      return fault ? refuse(context, fault, 2) : save(context, form, stored)
+    })
+  }
+
+  main.post('/pickup/code', async (context) => {
+    const { code, tel } = await context.req.json()
+    const stored = world.orders.find(({ ncOrderCode }) => ncOrderCode === code)
+    if (!stored) return refuse(context, '订单不存在')
+    if (!/^1\d{10}$/.test(tel)) return refuse(context, '司机手机号不正确')
+    stored.pickUpCode = String(now()).slice(-6)
+    return ok(context, stored.pickUpCode)
+  })
+}

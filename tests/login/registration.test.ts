@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { registrationFault } from '@/app/registration'
+
+const complete = {
+  phone: '13912345678',
+  userName: '王裕丰',
+  NewChanges: 'a',
+  NewChangesAgain: 'a',
+  ischeckbox: true,
+}
+
+test.each([
+  [{}, ''],
+  [{ phone: '', userName: '' }, '手机号不能为空'],
+  [{ phone: '12912345678' }, '手机号码有误'],
+  [{ userName: '', NewChanges: '' }, '姓名不能为空'],
+  [{ NewChanges: '', NewChangesAgain: '' }, '请输入密码'],
+  [{ NewChangesAgain: 'b', ischeckbox: false }, '两次密码不一致'],
+  [{ ischeckbox: false }, '请先阅读并同意用户协议'],
+])('a registration with %j: %s', (change, fault) => {
+  expect(registrationFault({ ...complete, ...change })).toBe(fault)
+})

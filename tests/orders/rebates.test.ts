@@ -1,0 +1,172 @@
+import { expect, test } from 'vitest'
+import type { Line } from '@/features/orders/lines'
+import {
+  chooseRebates,
+  classWeights,
+  fundsMessage,
+  groupLines,
+  rebateLines,
+  typedAmount,
+  type Balances,
+  type GroupKinds,
+} from '@/features/orders/rebates'
+
+const noodle = '0001AA10000000001RC2'
+const sheet = '0001AA1000000000WSK4'
+const materialMap = Object.fromEntries(
+  [
+    'flour',
+    '1001DS1000000000FKRI',
+    '1001DS10000000031UBL',
+    '1001DS10000000DWTWRF',
+    '1001DS10000000DNNJUA',
+  ].map((pk) => [pk, { pkMaterial: pk, code: `c-${pk}`, name: `${pk}折扣` }]),
+)
+
+const line = (code: string, money: string, more: Partial<Line> = {}): Line => ({
+  code,
+  name: code,
+  money,
+  count: 1,
+  bigCount: 0,
+  totalMeasRate: '1000.000',
+  masterUnitName: '公斤',
+  prodType: 'T1',
+  discountMaterialPk: 'flour',
+  ...more,
+})
+
+const balance = (...remains: number[]) => ({
+  sumMoney: remains.reduce((sum, remain) => sum + remain, 0),
+  list: remains.map((remain, index) => ({ rebateId: `r${index}`, remain })),
+})
+
+const group = (lines: Line[], balances: Balances, kinds?: GroupKinds) =>
+  groupLines(lines, balances, 0.5, materialMap, kinds)
+
+test.each([
+  ['a large balance is capped by the share that must be paid', '100.00', 80, '50.00'],
+  ['a small balance is proposed whole', '100.00', 30, '30'],
+  ['the share is rounded to the cent', '0.05', 80, '0.02'],
+])('%s', (_, money, open, expected) => {
+  expect(group([line('020101', money)], { T1: balance(open) }).groups[0].canUse).toBe(expected)
+})
+
+test.each([
+  ['020101', 'T1', 'all', ['T1']],
+  ['020201', 'T1', 'all', [`${noodle}+${sheet}`]],
+  ['0205', noodle, 'all', [`${noodle}+${sheet}`]],
+  ['020401', noodle, 'all', ['fupi']],
+  ['020404', 'T1', 'all', ['tezhi']],
+  ['0703', noodle, 'all', ['yibuNoodleFund', 'yibuFlourFund']],
+  ['0703', 'T1', 'productTypes', ['T1']],
+  ['020401', 'T1', 'productTypes', ['T1']],
+] as const)(
+  'goods %s of type %s belong to their groups on a form with %s',
+  (code, prodType, kinds, expected) => {
+    const keys = ['T1', noodle, sheet, 'fupi', 'tezhi', 'yibuNoodleFund', 'yibuFlourFund']
+    const balances = Object.fromEntries(keys.map((key) => [key, balance(1)]))
+    expect(group([line(code, '10.00', { prodType })], balances, kinds).groups.map(({ id }) => id)).toEqual(
+      expected,
+    )
+  },
+)
+
+test('goods without a product type or discount material belong to no group', () => {
+  const balances = { T1: balance(1), fupi: balance(1) }
+  expect(group([line('020101', '10.00', { discountMaterialPk: '' })], balances).groups).toEqual([])
+  expect(group([line('020401', '10.00', { discountMaterialPk: '' })], balances).groups).toHaveLength(1)
+})
+
+test.each([
+  [[30, 50, 40], '45', [['r1', 45]]],
+  [
+    [30, 20, 40],
+    '45',
+    [
+      ['r0', 30],
+      ['r1', 15],
+    ],
+  ],
+  [
+    [10, 20],
+    '30',
+    [
+      ['r0', 10],
+      ['r1', 20],
+    ],
+  ],
+  [
+    [0.1, 0.2],
+    '0.3',
+    [
+      ['r0', 0.1],
+      ['r1', 0.2],
+    ],
+  ],
+  [[10, 20], '0', []],
+])('records of %j cover %s', (remains, canUse, expected) => {
+  const [{ ...one }] = group([line('020101', '1000.00')], { T1: balance(...remains) }).groups
+  const { T1 } = chooseRebates([{ ...one, canUse }], { T1: balance(...remains) })
+  expect(T1.map(({ rebateId, canremain }) => [rebateId, canremain])).toEqual(expected)
+})
+
+test.each([
+  ['35', [20], [10, 5]],
+  ['15', [15], []],
+])('%s yuan of noodles and sheets come from both accounts, each record once', (canUse, noodles, sheets) => {
+  const balances = { [noodle]: balance(20), [sheet]: balance(10, 30) }
+  const { groups, materials } = group([line('020201', '1000.00')], balances)
+  expect(groups[0].balance).toBe(6000)
+  const choice = chooseRebates([{ ...groups[0], canUse }], balances)
+  expect([noodle, sheet].map((key) => choice[key].map(({ canremain }) => canremain))).toEqual([
+    noodles,
+    sheets,
+  ])
+  const sent = rebateLines(choice, materials, materialMap)
+  expect(sent.reduce((sum, { price }) => sum + price, 0)).toBe(-Number(canUse))
+  expect(sent[0]).toMatchObject({
+    pkMaterial: '1001DS1000000000FKRI',
+    paper: 0,
+    assistNum: 1,
+    rebateId: 'r0',
+  })
+})
+
+test('the funds may use their balance, but together no more than the money of their lines', () => {
+  const balances = { yibuNoodleFund: balance(120), yibuFlourFund: balance(60) }
+  const { groups, materials } = group([line('0703', '100.00', { prodType: noodle })], balances)
+  expect(groups.map(({ canUse }) => canUse)).toEqual(['120', '60'])
+  expect(fundsMessage(groups)).toBe('您的集团一部挂面基金+集团一部面粉基金最多使用100元')
+  groups[0].canUse = '40'
+  expect(fundsMessage(groups)).toBe('')
+  expect(
+    rebateLines(chooseRebates(groups, balances), materials, materialMap).map(({ price }) => price),
+  ).toEqual([-40, -60])
+})
+
+test.each([
+  ['60', '50', '您的flour折扣返利金额最多使用50元'],
+  ['12.345', '12.35', ''],
+  ['0', '0', ''],
+  ['', '50.00', ''],
+  ['1a', '50.00', ''],
+  ['-5', '50.00', ''],
+])('a typed amount of %j becomes %s', (text, canUse, message) => {
+  const [one] = group([line('020101', '100.00')], { T1: balance(80) }).groups
+  expect(typedAmount(one, text, one.canUse, 0.5)).toEqual({ canUse, message })
+})
+
+test('the order weighs in its classes, gifts and other units apart', () => {
+  const lines = [
+    line('020101', '0', { totalMeasRate: '1250.500' }),
+    line('020102', '0', { totalMeasRate: '0.100' }),
+    line('0415', '0', { totalMeasRate: '20.000' }),
+    line('0301', '0', { masterUnitName: '箱' }),
+  ]
+  const classes = ['04', '0301', '0201', '0202'].map((code) => ({ code, name: `类${code}` }))
+  expect(classWeights(lines, classes)).toEqual([
+    { name: '类04', weight: '0.020' },
+    { name: '类0201', weight: '1.251' },
+  ])
+})
