@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { phone } from '@/platform/phone'
 
-const isWeak = (networkType: string) => ['none', '2g'].includes(networkType)
+export const isWeak = (networkType: string) => ['none', '2g'].includes(networkType)
 
 /** Whether the network is too weak to work with, as the phone tells it for as long as the page lives. */
 export function useNetwork() {

@@ -16,6 +16,9 @@ interface StoredValues {
   shieldingId: string
   isAlter: string
 
+  /** The plate of the vehicle that was filed last, for the order form under that page. */
+  carNo: string
+
   /** The full package on offer, and one that was downloaded for a later install. */
   __package_info__: PackageInfo
   __localFilePath__: SavedPackage

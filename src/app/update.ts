@@ -30,6 +30,8 @@ export interface VersionInfo {
   ioswgt?: VersionEntry
 }
 
+const digits = (version: string) => version.replace(/\./g, '')
+
 export async function askForVersions() {
   const { name } = await phone.version()
   return mainServer.get<VersionInfo | null>('/version/selectVersion', {
@@ -37,8 +39,6 @@ export async function askForVersions() {
     company_id: globalData.dealerUser.code ?? '',
   })
 }
-
-const digits = (version: string) => version.replace(/\./g, '')
 
 /** The server writes a version with one digit for each of its parts; people read it with dots. */
 const dotted = (version: string) => [...version].join('.')

@@ -1,5 +1,5 @@
 import { isIos } from '@/app/globalData'
-import { downloadAndInstall } from '@/app/update'
+import { downloadAndInstall, openDownloadLink } from '@/app/update'
 import { loading, toast } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
 import { settings } from '@/settings'
@@ -11,8 +11,7 @@ export async function openWenque() {
 
   // Without a digest to compare, the file is not ours to install: the system's browser fetches it.
   if (!settings.appDigest) {
-    const isOpened = settings.appUrl.startsWith('https:') && (await phone.openUrl(settings.appUrl))
-    if (!isOpened) toast('安装失败')
+    if (!(await openDownloadLink(settings.appUrl))) toast('安装失败')
     return
   }
   const sign = loading('您未安装,正在为您下载中')

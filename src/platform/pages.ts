@@ -57,7 +57,57 @@ export interface ShareCard {
   imageUrl: string
 }
 
-type Hook = 'show' | 'hide' | 'unload' | 'reachBottom'
+type Hook = 'show' | 'hide' | 'unload'
+
+function runAll(actions: Set<() => void>) {
+  for (const action of [...actions]) {
+    try {
+      action()
+    } catch (error) {
+      console.error(error)
+    }
+  }
+}
+
+const NEAR = 50
+
+/** What scrolls: the contents of a page, or a part of them that scrolls by itself. */
+export class ScrollArea {
+  element?: HTMLElement
+  readonly bottomActions = new Set<() => void>()
+
+  /** Called once the element stands. */
+  mounted(element: HTMLElement) {
+    this.element = element
+    const reachBottom = () => runAll(this.bottomActions)
+    const below = () => element.scrollHeight - element.clientHeight - element.scrollTop
+
+    // Once each time the bottom comes near, and again when more rows have moved it away.
+    let wasNear = false
+    let heightThen = 0
+    const checkBottom = () => {
+      const isNear = below() <= NEAR
+      if (isNear && (!wasNear || element.scrollHeight !== heightThen)) reachBottom()
+      wasNear = isNear
+      heightThen = element.scrollHeight
+    }
+
+    // A swipe up at the very bottom asks again: the last request may have failed, or there is too little to scroll.
+    let wasAtBottom = false
+    let touchedAt = 0
+    const startTouch = ({ touches }: TouchEvent) => {
+      wasAtBottom = below() <= 1
+      touchedAt = touches[0].clientY
+    }
+    const endTouch = ({ changedTouches }: TouchEvent) => {
+      if (wasAtBottom && touchedAt - changedTouches[0].clientY > 40) reachBottom()
+    }
+
+    element.addEventListener('scroll', checkBottom, { passive: true })
+    element.addEventListener('touchstart', startTouch, { passive: true })
+    element.addEventListener('touchend', endTouch, { passive: true })
+  }
+}
 
 let pageCount = 0
 
@@ -68,12 +118,10 @@ class Page {
     show: new Set(),
     hide: new Set(),
     unload: new Set(),
-    reachBottom: new Set(),
   }
+  readonly scrollArea = new ScrollArea()
   readonly state = reactive({ leaving: 0 })
   share?: () => ShareCard
-  /** The element that scrolls the page's content. */
-  scroller?: HTMLElement
   private isMounted = false
   private isShown = false
 
@@ -85,18 +133,12 @@ class Page {
   ) {}
 
   run(hook: Hook) {
-    for (const action of [...this.hooks[hook]]) {
-      try {
-        action()
-      } catch (error) {
-        console.error(error)
-      }
-    }
+    runAll(this.hooks[hook])
   }
 
   /** Called by the page's frame once the page stands. */
   mounted(scroller: HTMLElement) {
-    this.scroller = scroller
+    this.scrollArea.mounted(scroller)
     this.isMounted = true
     if (topPage.value === this) this.show()
   }
@@ -284,6 +326,7 @@ export async function openRouteText(text: string): Promise<boolean> {
 }
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
+export const scrollAreaKey: InjectionKey<ScrollArea> = Symbol('scroll area')
 
 function currentPage(): Page {
   const page = inject(pageKey)
@@ -297,18 +340,21 @@ export function onLoad<Query = PageQuery>(action: (query: Query) => void) {
   onBeforeMount(() => action(query as Query))
 }
 
-function addHook(hook: Hook, action: () => void) {
-  const hooks = currentPage().hooks[hook]
-  hooks.add(action)
-  onScopeDispose(() => hooks.delete(action))
+/** What scrolls the caller: the nearest `ScrollArea` component around it, else the page. */
+const currentScrollArea = () => inject(scrollAreaKey, undefined) ?? currentPage().scrollArea
+
+function addAction(actions: Set<() => void>, action: () => void) {
+  actions.add(action)
+  onScopeDispose(() => actions.delete(action))
 }
 
 /** Runs when the page has been drawn, and each time it is on top again. */
-export const onShow = (action: () => void) => addHook('show', action)
-export const onHide = (action: () => void) => addHook('hide', action)
+export const onShow = (action: () => void) => addAction(currentPage().hooks.show, action)
+export const onHide = (action: () => void) => addAction(currentPage().hooks.hide, action)
 /** Runs when the page closes, before the page under it shows. */
-export const onUnload = (action: () => void) => addHook('unload', action)
-export const onReachBottom = (action: () => void) => addHook('reachBottom', action)
+export const onUnload = (action: () => void) => addAction(currentPage().hooks.unload, action)
+/** Runs when the bottom of what scrolls the caller comes near. */
+export const onReachBottom = (action: () => void) => addAction(currentScrollArea().bottomActions, action)
 
 export function onShare(card: () => ShareCard) {
   currentPage().share = card
@@ -316,11 +362,13 @@ export function onShare(card: () => ShareCard) {
 
 export function usePage() {
   const page = currentPage()
+  const scrollArea = currentScrollArea()
   const isOnTop = () => topPage.value === page
   return {
     path: page.route.path,
     isOnTop,
-    scroller: () => page.scroller,
+    /** The element that scrolls the caller. */
+    scroller: () => scrollArea.element,
     /** True from `leaveAfter` until its time has come. */
     isLeaving: () => page.state.leaving > 0,
     /** Gives a value to the page that opened this one. */

@@ -29,12 +29,18 @@ const defaults = {
 
   /** 闻雀: its Android package with the MD5 digest that a download must have, its store page and its QR picture. */
   appUrl: `${standin}/files/wenque.apk`,
-  appDigest: '',
+  appDigest: 'd913cb7949d3bd674641be61026c3c66',
   appStoreUrl: 'https://apps.apple.com/',
   appQrUrl: `${standin}/images/wenque_qr.png`,
 
+  /** This app's own Android package, for a reinstall when the server names none, and the digest of that very file. */
+  packageUrl: `${standin}/files/ruva.apk`,
+  packageDigest: '250340cefa88ed8f82f8b46d4fa943ec',
+
   /** The dealer account that the content pages treat specially. */
   testCode: '0000000',
+  /** The account with which the maker and the app stores try the app. */
+  testAccount: 'test',
   /** The mobile number whose posts in the content feed are the maker's own. */
   publishingAccount: '13800000000',
   /** The application key of the messaging service. */

@@ -28,3 +28,7 @@ export const percent = (share: unknown) => `${Number((Number(share) * 100).toFix
 
 export const hasListRebate = ({ rebateNum, rebateListingPrice }: GoodsRecord) =>
   Boolean(rebateNum) && Boolean(rebateListingPrice)
+
+/** The detail shows a rebate of 0 too. */
+export const hasDetailRebate = ({ rebateNum, rebateListingPrice, rebatePrice }: GoodsRecord) =>
+  [rebateNum, rebateListingPrice, rebatePrice].every(isGiven)

@@ -1,9 +1,16 @@
+import { cents, yuan } from '@/app/money'
 import type { GoodsRecord } from '@/features/goods/goods'
+import { measures } from '@/features/goods/quantity'
+import type { CartLine } from '@/features/orders/orderEntryList'
 
-/** One goods line of an order or of the cart, whatever record it came in. Unknown fields are carried along. */
-export interface Line extends GoodsRecord {
+/** A goods item with what the rebates need to know of it. */
+export interface SoldGoods extends GoodsRecord {
   prodType?: string
   discountMaterialPk?: string
+}
+
+/** One goods line of an order or of the cart, whatever record it came in. Unknown fields are carried along. */
+export interface Line extends SoldGoods {
   /** Pallets of goods counted in pallets, else units; empty while the dealer types. */
   count: number | ''
   /** The quantity in the other measure. */
@@ -11,4 +18,151 @@ export interface Line extends GoodsRecord {
   /** Kilograms, and yuan with two decimals. */
   totalMeasRate: string
   money: string
+  isSelect?: boolean
+  /** What else the cart's record holds. */
+  entry?: Partial<CartLine>
+  /** The prices with and without a surcharge, once the dealer has accepted one. */
+  surcharge?: { before: Prices; raised: Prices }
+}
+
+export interface Prices {
+  listingPrice: number
+  price: number
+}
+
+/** How a page reckons its lines. */
+export interface LineRules {
+  /** A line's money follows the price of a kilogram or of a unit. */
+  moneyBy: 'listingPrice' | 'price'
+  weightDecimals: 2 | 3
+  /** The smallest count that may be typed. */
+  least: number
+  /** What the dealer reads when he leaves a field without a valid count. */
+  badCount: { text: string; ms: number }
+}
+
+export const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
+
+/** Assist units in a count. */
+export const unitsOf = (goods: GoodsRecord, count: number) =>
+  count * (isByPallet(goods) ? Number(goods.thsl) || 0 : 1)
+
+type Figures = Pick<Line, 'count' | 'bigCount' | 'totalMeasRate' | 'money'>
+
+/** What follows from a line's count. */
+export function figures(
+  goods: GoodsRecord,
+  count: number | '',
+  { moneyBy, weightDecimals }: LineRules,
+): Figures {
+  const quantity = count || 0
+  const units = unitsOf(goods, quantity)
+  const byListingPrice = measures(goods, quantity)
+  return {
+    count,
+    bigCount: byListingPrice.bigCount,
+    totalMeasRate: (units * (Number(goods.measRate) || 0)).toFixed(weightDecimals),
+    money:
+      moneyBy === 'listingPrice' ? byListingPrice.money : (units * (Number(goods.price) || 0)).toFixed(2),
+  }
+}
+
+export const oneMore = ({ count }: Pick<Line, 'count'>) => (count || 0) + 1
+
+/** One less, but never below one. */
+export const oneLess = ({ count }: Pick<Line, 'count'>) => (count !== '' && count > 1 ? count - 1 : count)
+
+/** The count that a text stands for; empty when it is none. */
+export function typedCount(text: string, { least }: LineRules): number | '' {
+  const count = /^\d*\.?\d+$|^\d+\.$/.test(text.trim()) ? Number(text) : 0
+  return count > 0 && count >= least ? count : ''
+}
+
+const numberOr = (value: unknown): number | '' =>
+  value === '' || value === undefined || value === null ? '' : Number(value)
+
+export function fromCartLine({ material, ...entry }: CartLine): Line {
+  return {
+    ...material,
+    count: numberOr(entry.count),
+    bigCount: entry.bigCount ?? '',
+    totalMeasRate: (Number(entry.totalMeasRate) || 0).toFixed(3),
+    money: (Number(entry.money) || 0).toFixed(2),
+    isSelect: entry.isSelect ?? true,
+    entry: { ...entry, price: material.price ?? entry.price },
+  }
+}
+
+export function toCartLine(line: Line): CartLine {
+  const { count, bigCount, totalMeasRate, money, isSelect, entry, surcharge: _, ...material } = line
+  const { code: materialCode, paper, price } = material
+  return {
+    ...{ materialCode, paper, price },
+    ...entry,
+    ...{ material, count, bigCount, totalMeasRate, money, isSelect: isSelect ?? true },
+  }
+}
+
+/** A line of a stored order: its count is in units, also of goods counted in pallets. */
+export interface CopiedOrderLine extends SoldGoods {
+  count: number | string
+  totalMeasRate: number | string
+  amount: number | string
+}
+
+/** Takes a stored line over. Pallets are whole, at least one; the figures of other goods stay as stored. */
+export function fromCopiedLine(
+  { count, totalMeasRate, amount, ...goods }: CopiedOrderLine,
+  rules: LineRules,
+): Line {
+  if (isByPallet(goods)) {
+    const pallets = Math.round(Number(count) / (Number(goods.thsl) || 1)) || 1
+    return { ...goods, ...figures(goods, pallets, rules) }
+  }
+  return {
+    ...goods,
+    ...figures(goods, Number(count), rules),
+    totalMeasRate: (Number(totalMeasRate) || 0).toFixed(rules.weightDecimals),
+    money: (Number(amount) || 0).toFixed(2),
+  }
+}
+
+/** Adds one of a goods item: to its line where there is one, else as a new line. Answers that line. */
+export function addGoods(lines: Line[], goods: SoldGoods, rules: LineRules, place: 'first' | 'last'): Line {
+  const at = lines.findIndex(({ code }) => code === goods.code)
+  const line: Line = at < 0 ? { ...goods, count: '', bigCount: '', totalMeasRate: '', money: '' } : lines[at]
+  line.paper ||= '0'
+  Object.assign(line, figures(line, oneMore(line), rules))
+  if (place === 'first') {
+    if (at >= 0) lines.splice(at, 1)
+    lines.unshift(line)
+  } else if (at < 0) {
+    lines.push(line)
+  }
+  return line
+}
+
+export interface Totals {
+  /** Yuan with two decimals. */
+  totalamout: string
+  /** Number of lines. */
+  totalNum: number
+  /** Tonnes with three decimals, and those of gifts among them. */
+  totalNumT: string
+  giftT: string
+}
+
+const grams = (lines: Line[]) =>
+  lines.reduce((sum, { totalMeasRate }) => sum + Math.round(Number(totalMeasRate) * 1000), 0)
+const tonnes = (lines: Line[]) => (grams(lines) / 1_000_000).toFixed(3)
+
+/** The sums of an order. Only goods that are sold by weight weigh anything. */
+export function totals(lines: Line[]): Totals {
+  const weighed = lines.filter(({ masterUnitName }) => masterUnitName === '公斤')
+  return {
+    totalamout: yuan(lines.reduce((sum, { money }) => sum + cents(money), 0)),
+    totalNum: lines.length,
+    totalNumT: tonnes(weighed),
+    giftT: tonnes(weighed.filter(({ code }) => code.startsWith('04'))),
+  }
 }

@@ -41,8 +41,8 @@ interface OrderSaveAnswer {
 /** What a save came to. Each page says in its own table what it then tells the dealer and where he goes. */
 export type SaveOutcome =
   | { kind: 'saved'; order?: SavedOrder }
-  /** Nothing is saved yet: the gifts are chosen first, and the order is saved with them. */
-  | { kind: 'gifts'; gifts: Gifts }
+  /** Not saved yet: the gifts are chosen first, and the order is saved with them. */
+  | { kind: 'gifts'; gifts: Gifts; order?: SavedOrder }
   /** The dealer must agree first, to gifts where there are some. */
   | { kind: 'askFirst'; msg: string; gifts: Gifts }
   | { kind: 'surcharge'; msg: string; perKilogram: number }
@@ -66,7 +66,8 @@ export const hasGifts = ({ showGifts, selectGifts, activityIds }: Gifts) =>
 export function outcomeOf(answer: Answer<OrderSaveAnswer | null>): SaveOutcome {
   const res = (answer.res ?? {}) as OrderSaveAnswer
   const gifts = giftsOf(res.benefitInfo ?? {})
-  if (answer.ok) return hasGifts(gifts) ? { kind: 'gifts', gifts } : { kind: 'saved', order: res.order }
+  const { order } = res
+  if (answer.ok) return hasGifts(gifts) ? { kind: 'gifts', gifts, order } : { kind: 'saved', order }
   if (answer.why === 'network') return { kind: 'unanswered' }
   const { msg } = answer
   const perKilogram = Number(res.perkilogramAddPrice)

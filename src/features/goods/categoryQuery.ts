@@ -1,0 +1,64 @@
+import { packageCategory } from '@/features/goods/useGoodsClasses'
+import type { Fields } from '@/platform/http'
+import { settings } from '@/settings'
+
+/** A tag under the classes. What it stands for goes back to the server with the search for its goods. */
+export interface GoodsTag {
+  label_name: string
+  keyword: string
+  type: string
+  field: string
+  field_matching: string
+}
+
+/** What the dealer has chosen and typed on the categories page. */
+export interface CategoryState {
+  firstTypeName: string
+  secondTypeName: string
+  rightTypeSelect: string
+  tag?: GoodsTag
+  keyword: string
+  /** Dealers of this department can limit the price. */
+  isOneDept: boolean
+  lowPrice: string
+  highPrice: string
+}
+
+export interface CategoryQuery {
+  path: string
+  query: Fields
+  /** The server gives the goods in a single page, whatever it counts. */
+  isOnePage: boolean
+}
+
+/** The second level of the service class. It holds no goods, so a search from there goes through all of them. */
+export const allServices = 'service-all'
+
+/** What the goods are asked for with. A scanned bar code is searched in every class and at any price. */
+export function categoryQuery(state: CategoryState, isScanned = false): CategoryQuery {
+  const { rightTypeSelect, secondTypeName, tag, keyword, isOneDept, lowPrice, highPrice } = state
+  const isInClass = !isScanned && rightTypeSelect !== allServices
+  const common = {
+    pageSize: settings.pageSize,
+    pkMarbasclassCode: isInClass ? rightTypeSelect : undefined,
+    category: packageCategory(secondTypeName),
+    ...(isOneDept && !isScanned && { lowPrice, highPrice }),
+  }
+  if (!tag || isScanned)
+    return { path: '/product/v1/newgoods/list', query: { ...common, keyword }, isOnePage: false }
+
+  const isOnePage = tag.type === 'history_material'
+  const { type, field, field_matching: fieldMatching } = tag
+  const query = { ...common, name: keyword, keyword: tag.keyword, type, field, fieldMatching }
+  if (isOnePage) query.pageSize = 100
+  return { path: '/product/v1/goods/tag/list', query, isOnePage }
+}
+
+/** The dealer's choice for the operation log: "面粉-大包装-高筋_馒头". */
+export function choiceText({ firstTypeName, secondTypeName, tag, keyword }: CategoryState): string {
+  const names = [firstTypeName, secondTypeName, tag?.label_name].filter(Boolean).join('-')
+  return keyword ? `${names}_${keyword}` : names
+}
+
+/** The part of a typed text that is a price with at most three decimals. */
+export const cutPrice = (text: string) => /^\d+(\.\d{0,3})?/.exec(text)?.[0] ?? ''

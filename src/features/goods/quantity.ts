@@ -1,0 +1,49 @@
+import { numFun } from '@/app/numFun'
+import type { GoodsRecord } from '@/features/goods/goods'
+
+/** Pallets of goods that are counted in pallets, else units: a number, the text as typed, or empty. */
+export type Quantity = number | string
+
+const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
+const pallet = '托'
+
+/** What a quantity counts, and what `bigCount` counts beside it. */
+export const countedUnit = (goods: GoodsRecord) => (isByPallet(goods) ? pallet : goods.assistUnitName)
+export const otherUnit = (goods: GoodsRecord) => (isByPallet(goods) ? goods.assistUnitName : pallet)
+
+// A typed quantity may have decimals, and a sum of doubles more than those.
+const changed = (quantity: Quantity, by: number) => Number((Number(quantity) + by).toFixed(4))
+
+export const oneMore = (quantity: Quantity) => changed(quantity, 1)
+export const oneLess = (quantity: Quantity) => (Number(quantity) > 1 ? changed(quantity, -1) : quantity)
+
+/** What was typed, or nothing when that is no quantity. */
+export const typedQuantity = (text: string) => (/^[\d.]+$/.test(text) && Number(text) > 0 ? text : '')
+
+const unitsInOne = (goods: GoodsRecord) => (isByPallet(goods) ? (goods.thsl ?? 0) : 1)
+
+// The order of the factors decides the last digit of a double, and so now and then a cent.
+const exactMoney = (goods: GoodsRecord, quantity: Quantity) =>
+  (goods.listingPrice ?? 0) * (goods.measRate ?? 0) * Number(quantity) * unitsInOne(goods)
+
+/** The quantity in the other unit, kilograms and yuan. */
+export function measures(goods: GoodsRecord, quantity: Quantity) {
+  const { thsl = 0, measRate = 0 } = goods
+  const count = Number(quantity)
+  return {
+    bigCount: isByPallet(goods) ? count * thsl : (count / thsl).toFixed(3),
+    totalMeasRate: (count * unitsInOne(goods) * measRate).toFixed(3),
+    money: exactMoney(goods, quantity).toFixed(2),
+  }
+}
+
+const MILLION = 1_000_000
+
+/** What is left to pay once the rebate has come back, and the rebate. */
+export function rebateMeasures(goods: GoodsRecord, quantity: Quantity) {
+  const after = ((goods.rebatePrice ?? NaN) * MILLION * Number(quantity) * unitsInOne(goods)) / MILLION
+  return {
+    rebateAfterMoney: numFun.dotFourNum(after),
+    rebateMoney: numFun.dotFourNum((exactMoney(goods, quantity) * MILLION - after * MILLION) / MILLION),
+  }
+}

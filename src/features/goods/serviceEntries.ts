@@ -1,0 +1,23 @@
+import { mainServer } from '@/app/servers'
+import { openStockReport } from '@/features/goods/stockReport'
+import { openPage } from '@/platform/pages'
+
+/** One of the maker's services. */
+export interface ServiceEntry {
+  /** 1 is the daily stock report, 2 the factory's certificates. */
+  serveCode: number | string
+  serveName: string
+  imgurl?: string
+}
+
+export async function askForServices(): Promise<ServiceEntry[]> {
+  const answer = await mainServer.get<ServiceEntry[]>('/miniprogram/v1/inventory/getServe', undefined, {
+    contentType: 'application/json',
+  })
+  return (answer.ok && answer.res) || []
+}
+
+export function openService({ serveCode, serveName }: ServiceEntry) {
+  if (Number(serveCode) === 1) openStockReport(serveName)
+  if (Number(serveCode) === 2) void openPage('firstPages/my/mylicence/mylicence')
+}

@@ -1,0 +1,110 @@
+import { reactive } from 'vue'
+import { latestOnly } from '@/app/latestOnly'
+import { mainServer } from '@/app/servers'
+import { dealerFields, goodsType } from '@/features/goods/goods'
+import { showRefusal } from '@/features/goods/useGoodsActions'
+
+export interface GoodsCategory {
+  code: string
+  name: string
+}
+
+/** The classes of a factory's goods, and what the dealer has chosen of them. */
+export interface GoodsClasses {
+  isLoading: boolean
+  goodstypes: GoodsCategory[]
+  /** The second levels of the chosen first one, after "全部", which has the first one's code. */
+  goodstypesSecondes: GoodsCategory[]
+  leftTypeSelect: string
+  firstTypeName: string
+  rightTypeSelect: string
+  secondTypeName: string
+}
+
+/** Where a page has its classes from. */
+interface ClassPaths {
+  first: string
+  second: string
+  /** Flour is also sorted by its package. */
+  packages?: string
+}
+
+const catalogPaths: ClassPaths = {
+  first: '/product/v1/classify/firstLevelNew',
+  second: '/product/v1/classify/secondLevelNew',
+  packages: '/product/v1/classify/secondLevelBigOrSmallPackage',
+}
+
+export const all = '全部'
+
+/** What a goods request sends as `category` while a package class of flour is chosen. */
+export const packageCategory = (secondTypeName: string) =>
+  ['大包装', '小包装'].includes(secondTypeName) ? `${secondTypeName}面粉` : undefined
+
+/** For `ClassBrowser`: the classes of the current factory. The page itself loads the goods of the chosen one. */
+export function useGoodsClasses(paths = catalogPaths) {
+  const askFirst = latestOnly()
+  const askSecond = latestOnly()
+  const classes = reactive<GoodsClasses>({
+    isLoading: false,
+    goodstypes: [],
+    goodstypesSecondes: [],
+    leftTypeSelect: '',
+    firstTypeName: '',
+    rightTypeSelect: '',
+    secondTypeName: '',
+  })
+
+  const common = () => {
+    const { customerCode, factoryCode } = dealerFields()
+    return { customerCode, factoryCode }
+  }
+
+  /** Loads the first levels and chooses the first of them, unless the dealer was quicker. Answers whether it did. */
+  async function loadClasses(): Promise<boolean> {
+    const isCurrent = askFirst()
+    classes.isLoading = true
+    const answer = await mainServer.get<{ firstLevel?: GoodsCategory[] }>(paths.first, common(), goodsType)
+    if (!isCurrent()) return false
+    classes.isLoading = false
+    showRefusal(answer)
+    classes.goodstypes = (answer.ok && answer.res?.firstLevel) || []
+    if (!classes.goodstypes.length || classes.leftTypeSelect) return false
+    selectLeftType(classes.goodstypes[0])
+    return true
+  }
+
+  /** Chooses a first level that has nothing under it but "全部". */
+  function selectAlone({ code, name }: GoodsCategory, allCode = code) {
+    askSecond()
+    classes.leftTypeSelect = code
+    classes.firstTypeName = name
+    classes.goodstypesSecondes = [{ code: allCode, name: all }]
+    selectRightType(classes.goodstypesSecondes[0])
+  }
+
+  function selectLeftType(chosen: GoodsCategory) {
+    selectAlone(chosen)
+    void loadSecondLevels(chosen)
+  }
+
+  function selectRightType({ code, name }: GoodsCategory) {
+    classes.rightTypeSelect = code
+    classes.secondTypeName = name
+  }
+
+  async function loadSecondLevels({ code: oneLevelCode, name }: GoodsCategory) {
+    const isCurrent = askSecond()
+    const fields = { ...common(), oneLevelCode }
+    const answer = await mainServer.get<{ secondMap?: GoodsCategory[] }>(paths.second, fields, goodsType)
+    if (!isCurrent()) return
+    if (!answer.ok) return showRefusal(answer)
+    classes.goodstypesSecondes.push(...(answer.res?.secondMap ?? []))
+
+    if (!paths.packages || name !== '面粉') return
+    const packages = await mainServer.postJson<GoodsCategory[]>(paths.packages, fields)
+    if (isCurrent() && packages.ok) classes.goodstypesSecondes.push(...(packages.res ?? []))
+  }
+
+  return { classes, loadClasses, selectLeftType, selectRightType, selectAlone }
+}

@@ -1,0 +1,46 @@
+import { shallowRef } from 'vue'
+import { latestOnly } from '@/app/latestOnly'
+import { mainServer } from '@/app/servers'
+import type { GoodsTag } from '@/features/goods/categoryQuery'
+import { dealerFields, goodsType } from '@/features/goods/goods'
+import { showRefusal } from '@/features/goods/useGoodsActions'
+import { all, type GoodsClasses } from '@/features/goods/useGoodsClasses'
+
+interface TagsAnswer {
+  thirdMap?: GoodsTag[]
+  thirdMapLeval?: GoodsTag[]
+}
+
+/** Flour, noodles and noodle sheets have tags under their classes. */
+const taggedClasses = ['0201', '0202', '0203']
+
+/** The tags of the chosen class, in two rows, and the one that the dealer has chosen. */
+export function useGoodsTags(classes: GoodsClasses) {
+  const ask = latestOnly()
+  const tagRows = shallowRef<GoodsTag[][]>([])
+  const chosenTag = shallowRef<GoodsTag>()
+
+  /** To be called after every choice of a class: it lets the chosen tag go. */
+  async function loadThirdType() {
+    const isCurrent = ask()
+    tagRows.value = []
+    chosenTag.value = undefined
+    const { leftTypeSelect, rightTypeSelect, secondTypeName } = classes
+    if (!taggedClasses.includes(leftTypeSelect)) return
+
+    const { customerCode, factoryCode } = dealerFields()
+    const level =
+      secondTypeName === all
+        ? { oneLevelCode: leftTypeSelect, secondLevelCode: '' }
+        : { secondLevelCode: rightTypeSelect }
+    const answer = await mainServer.get<TagsAnswer>(
+      '/product/v1/classify/thirdLevel',
+      { customerCode, factoryCode, ...level },
+      goodsType,
+    )
+    if (!isCurrent()) return
+    if (!answer.ok) return showRefusal(answer)
+    tagRows.value = [answer.res?.thirdMap ?? [], answer.res?.thirdMapLeval ?? []]
+  }
+  return { tagRows, chosenTag, loadThirdType }
+}

@@ -1,0 +1,52 @@
+import { isByPallet, unitsOf, type Line, type Totals } from '@/features/orders/lines'
+
+/** One of the dealer's companies to which an order is invoiced. */
+export interface SubCustomer {
+  code: string
+  name: string
+  pkCustomer: string
+}
+
+/** A goods line as the server takes it. */
+export interface OrderLine {
+  pkMaterial?: string
+  code: string
+  paper: string
+  price?: number
+  masterUnitName?: string
+  masterNum: string
+  assistUnitName?: string
+  measRate?: number
+  assistNum: number
+}
+
+export interface OrderJson {
+  order: Record<string, unknown>
+  items: OrderLine[]
+  /** Only of forms that know a same-day surcharge: the dealer has accepted it. */
+  isSubmitAddPriceFlag?: boolean
+}
+
+/** A cart line's own record keeps the unit price without a surcharge, and that one is sent. */
+export const toOrderLine = (line: Line): OrderLine => ({
+  pkMaterial: line.pkMaterial,
+  code: line.code,
+  paper: isByPallet(line) ? '1' : line.paper || '0',
+  price: line.entry && line.surcharge ? line.entry.price : line.price,
+  masterUnitName: line.masterUnitName,
+  masterNum: line.totalMeasRate,
+  assistUnitName: line.assistUnitName,
+  measRate: line.measRate,
+  assistNum: unitsOf(line, line.count || 0),
+})
+
+/** The members of an order's head that every form fills in the same way. */
+export const commonHead = ({ totalamout, totalNum, totalNumT, giftT }: Totals, unit: SubCustomer) => ({
+  orderSource: '3',
+  totalPrice: totalamout,
+  num: totalNum,
+  customerName: unit.name,
+  customerCode: unit.code,
+  totalWeight: totalNumT,
+  weight: Number((Number(totalNumT) - Number(giftT)).toFixed(3)),
+})

@@ -1,0 +1,118 @@
+import { computed, reactive } from 'vue'
+import { addDays, dayText } from '@/app/dates'
+import { globalData } from '@/app/globalData'
+import { latestOnly } from '@/app/latestOnly'
+import { mainServer } from '@/app/servers'
+import { today } from '@/platform/clock'
+
+const formType = { contentType: 'application/x-www-form-urlencoded' }
+const usualSlot = '08:00-09:00'
+const isTrue = (value: unknown) => ['1', 'true'].includes(String(value))
+
+/** From 17:00 on, a local customer can no longer come on the next day. */
+const isTooLateForTomorrow = () => today().getHours() >= 17
+
+/** The day and the hours in which the dealer's vehicle comes to the plant. */
+export function useArrival() {
+  const state = reactive({
+    /** A local customer of the factory. */
+    isLimitDate: false,
+    dates: [] as { date: string; disabled: boolean }[],
+    dateIndex: 0,
+    timeList: [] as string[],
+    /** Where the slot picker opens. */
+    timeIndex: -1,
+    /** The slot that the dealer picked. */
+    arrivedTime: '',
+  })
+  const date = computed(() => state.dates[state.dateIndex]?.date ?? '')
+  const ask = latestOnly()
+  let factoryCode = ''
+  let slotsByDate: { key: string; value: string[] }[] = []
+
+  const common = () => ({ customerCode: globalData.dealerUser.code, factoryCode })
+
+  /** Asks for the plant's days, and for all their slots where the dealer will choose among them. */
+  function load(factory: string) {
+    factoryCode = factory
+    void loadTimeTotalList()
+    void loadDates()
+  }
+
+  async function loadTimeTotalList() {
+    const answer = await mainServer.get<typeof slotsByDate>(
+      '/miniprogram/v1/local/getArriveTimeList',
+      common(),
+      formType,
+    )
+    if (answer.ok) slotsByDate = answer.res ?? []
+  }
+
+  async function loadDates() {
+    const test = await mainServer.postForm('/AssistantToOrder/v1/isLocalCustomerOrder', {
+      corpCode: factoryCode,
+      customerCode: globalData.dealerUser.code,
+    })
+    state.isLimitDate = test.ok && isTrue(test.res)
+
+    const { pkCustomer: customerPK } = globalData.dealerUser
+    const answer = await mainServer.get<string[]>(
+      '/miniprogram/v1/local/getPlantPeriod',
+      { ...common(), customerPK },
+      formType,
+    )
+    if (!answer.ok) return
+    const dates = (answer.res ?? []).map((text) => ({ date: text, disabled: false }))
+    if (state.isLimitDate) {
+      dates.shift()
+      if (dates.length && isTooLateForTomorrow()) {
+        dates[0].disabled = true
+        state.dateIndex = 1
+      }
+    }
+    state.dates = dates
+    await loadTimeList()
+  }
+
+  /** The slots of the chosen day. An answer for another day than the one chosen meanwhile is dropped. */
+  async function loadTimeList() {
+    const isCurrent = ask()
+    state.timeIndex = -1
+    state.arrivedTime = ''
+    state.timeList = []
+    if (!date.value) return
+    const known = slotsByDate.find(({ key }) => key === date.value)
+    if (known) {
+      const isPast = date.value === dayText() && today().getHours() >= 7
+      return takeSlots(known.value, !isPast)
+    }
+    const answer = await mainServer.get<string[]>(
+      '/miniprogram/v1/local/getArriveTime',
+      { ...common(), arriveDate: date.value },
+      formType,
+    )
+    if (isCurrent() && answer.ok) takeSlots(answer.res ?? [], true)
+  }
+
+  function takeSlots(slots: string[], isUsualOffered: boolean) {
+    state.timeList = slots
+    if (isUsualOffered) state.timeIndex = slots.lastIndexOf(usualSlot)
+  }
+
+  function chooseDate(index: number) {
+    if (index === state.dateIndex || !state.dates[index] || state.dates[index].disabled) return
+    state.dateIndex = index
+    void loadTimeList()
+  }
+
+  function chooseTime(index: number) {
+    state.timeIndex = index
+    state.arrivedTime = state.timeList[index] ?? ''
+  }
+
+  /** The form may have stayed open past 17:00. */
+  const isTooLate = () =>
+    state.isLimitDate && isTooLateForTomorrow() && date.value === dayText(addDays(today(), 1))
+
+  return { state, date, load, chooseDate, chooseTime, isTooLate, isToday: () => date.value === dayText() }
+}

@@ -1,0 +1,150 @@
+import { computed, reactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import { latestOnly } from '@/app/latestOnly'
+import { mainServer } from '@/app/servers'
+import { store } from '@/app/storage'
+import { hasPlate, isDriverPhone, isPlate, plateText, splitPlate, type Plate } from '@/features/orders/plate'
+import { ask, toast } from '@/platform/feedback'
+import { onShow, openPage } from '@/platform/pages'
+import { factoriesWithoutCheck, noPlate, plateLetters, platesOfFactory, provinces } from '@/settings/plates'
+
+const formType = { contentType: 'application/x-www-form-urlencoded' }
+const jsonType = { contentType: 'application/json' }
+
+const unknownVehicle = '您所选的司机车牌号未查询到车辆环保资料,请前往完善资料或选择其他车牌'
+const refusedVehicle = '邢台厂区没有维护车辆档案或国五以下车辆不允许进厂拉货'
+
+interface PlateOptions {
+  /** Tests what is typed before asking the server; its two refusals have each other's text. */
+  isNewOrder: boolean
+}
+
+/** Offers the page that files a vehicle's data. */
+export async function offerVehiclePage(content = unknownVehicle) {
+  const isAgreed = await ask({ title: '温馨提示', content, confirm: '前往添加', cancel: '选择其他' })
+  if (isAgreed) await openPage('firstPages/my/carnoManage/carnoAdd/carnoAdd')
+}
+
+interface VehicleRule {
+  factoryCar?: string
+  customerCar?: string
+  customerStartCar?: string
+}
+
+/** Whether the maker admits only vehicles whose data are on file: by factory, with exempt dealers. */
+export function isRestricted(rule: VehicleRule, factory: string, saleType: unknown, dealer: string): boolean {
+  const entries = (text?: string) => (text ? text.split(',') : [])
+  return (
+    String(saleType) === '1' &&
+    entries(rule.factoryCar).includes(factory) &&
+    !entries(rule.customerCar).includes(dealer) &&
+    !entries(rule.customerStartCar).some((beginning) => dealer.startsWith(beginning))
+  )
+}
+
+/** The vehicle that fetches the goods. */
+export function usePlate({ isNewOrder }: PlateOptions) {
+  const plate = reactive<Plate>({ province: provinces[0], letter: plateLetters[0], rest: '' })
+  const state = reactive({ history: [] as string[], isRestricted: false })
+  const askHistory = latestOnly()
+  /** The dealer fetches with registered three-wheelers: he chooses among them, and nothing is checked. */
+  const isThreeWheeler = computed(() => globalData.isLoadSanLunCar)
+
+  const factory = () => String(globalData.factory?.code ?? '')
+  const isChecked = () => !isThreeWheeler.value && !factoriesWithoutCheck.includes(factory())
+
+  function load(factoryCode: string) {
+    Object.assign(plate, platesOfFactory[factoryCode])
+    void loadHistoryCarNo(true)
+    void getCarRestrictions()
+  }
+
+  async function loadHistoryCarNo(isOpening = false) {
+    const isCurrent = askHistory()
+    state.history = []
+    const answer = isThreeWheeler.value
+      ? await mainServer.get<string[]>(
+          '/certificate/querySanLunCarListFromApp',
+          { corpId: factory() },
+          jsonType,
+        )
+      : await mainServer.get<string[]>(
+          '/miniprogram/v1/local/getHistoryCar',
+          { customerCode: globalData.dealerUser.code, carPre: '', factoryCode: factory() },
+          jsonType,
+        )
+    if (!isCurrent() || !answer.ok) return
+    state.history = answer.res ?? []
+    if (isThreeWheeler.value && isOpening && state.history.length) takeHistory(0)
+  }
+
+  async function getCarRestrictions() {
+    const answer = await mainServer.postForm<VehicleRule | null>('/driver/restrictions', { type: 1 })
+    const { code = '' } = globalData.dealerUser
+    if (answer.ok)
+      state.isRestricted = isRestricted(answer.res ?? {}, factory(), globalData.factory?.saleType, code)
+  }
+
+  /** Another province or letter begins another plate. */
+  function setStart(part: Partial<Plate>) {
+    const isOther = Object.entries(part).some(([name, value]) => plate[name as keyof Plate] !== value)
+    Object.assign(plate, part, isOther && { rest: '' })
+    state.history = []
+    if (part.province !== noPlate) void loadHistoryCarNo()
+  }
+
+  function takeHistory(index: number) {
+    const text = state.history[index]
+    if (!text) return
+    Object.assign(plate, splitPlate(text))
+    if (state.isRestricted) void checkPlate()
+  }
+
+  /** Looks whether the vehicle's data are on file, and offers to add them. */
+  async function checkPlate() {
+    if (isThreeWheeler.value) return
+    const text = plateText(plate)
+    if (isNewOrder) {
+      if (hasPlate(plate) && !isPlate(text)) return toast('请输入正确车牌号码', { ms: 3500 })
+      if (!hasPlate(plate) && !isDriverPhone(plate.rest)) return toast('请输入正确手机号码', { ms: 3500 })
+    }
+    if (!isChecked()) return
+    const answer = await mainServer.get('/miniprogram/v1/local/checkCarNo', { carNo: text }, formType)
+    if (answer.ok || answer.why === 'network' || text !== plateText(plate)) return
+    if (hasPlate(plate) && text.length > 3)
+      await offerVehiclePage(isNewOrder ? unknownVehicle : refusedVehicle)
+  }
+
+  const leaveField = () => (state.isRestricted ? checkPlate() : undefined)
+
+  /** The server's word on the vehicle before the order goes out. Without an answer the dealer may try again. */
+  async function passesGate(): Promise<boolean> {
+    if (!state.isRestricted || !isChecked()) return true
+    const { code: customerCode, pkCustomer } = globalData.dealerUser
+    const answer = await mainServer.get(
+      '/driver/carno/detection',
+      {
+        customerCode,
+        factoryCode: factory(),
+        carNo: plateText(plate),
+        ...(isNewOrder && { customerPK: pkCustomer }),
+      },
+      formType,
+    )
+    if (!answer.ok && answer.why !== 'network')
+      await offerVehiclePage(isNewOrder ? refusedVehicle : unknownVehicle)
+    return answer.ok
+  }
+
+  // The vehicle page leaves the plate that it has just filed.
+  onShow(() => {
+    const filed = store.get('carNo')
+    if (!filed) return
+    store.set('carNo', '')
+    state.history = [filed, ...state.history]
+    Object.assign(plate, splitPlate(filed))
+    void checkPlate()
+  })
+
+  return { plate, state, isThreeWheeler, load, setStart, takeHistory, leaveField, passesGate }
+}

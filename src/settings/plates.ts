@@ -1,0 +1,19 @@
+/** What a vehicle's plate begins with. The last entry stands for a vehicle without a plate. */
+export const noPlate = '无牌'
+export const provinces = [...'冀鲁晋辽津皖京豫陕沪渝黑吉青苏浙闽赣湘鄂粤琼甘黔滇川蒙新藏宁桂贵云', noPlate]
+
+/** The second character. I and O are not in use. */
+export const plateLetters = [...'EDABCFGHJKLMNPQRSTUVWXYZ']
+
+/** The plates of a factory's region, where they are others than usual. */
+export const platesOfFactory: Record<string, { province: string; letter: string }> = {
+  '00001': { province: '皖', letter: 'S' },
+  '111113': { province: '皖', letter: 'S' },
+  '11113': { province: '陕', letter: 'A' },
+}
+
+/** Factories that check no vehicle. */
+export const factoriesWithoutCheck = ['00001', '00003', '11113', '11118', '22222']
+
+/** Factories that take no vehicle without a plate. */
+export const factoriesOnlyWithPlate = ['88888', '99999']

@@ -1,0 +1,231 @@
+import type { Goods } from '@standin/goodsData'
+import { sampleWorld, type World } from '@standin/world'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { globalData } from '@/app/globalData'
+import type { DealerUser } from '@/app/types'
+import { feedback } from '@/platform/feedback'
+import { onLoad, openPage, topPage, type PageQuery } from '@/platform/pages'
+import { pageTable } from '@/settings/pages'
+import { screen, startApp } from '../support/startApp'
+
+const flourInPallets = '0201019901'
+const flourWithRebate = '0201019903'
+const flourWithPercentSign = '0201039916'
+
+const cartPath = '/orderAssistant/v1//cart/insert'
+// The tab bar lies under the page and has buttons of the same names.
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const quantity = () => page.getByRole('textbox', { name: '数量' })
+const text = () => screen().element().textContent!.replace(/\s+/g, ' ')
+const notice = () => feedback.notice?.text
+
+/** The order forms and the chat that the detail has opened. */
+let opened: { path: string; query: PageQuery }[] = []
+const { find } = pageTable
+vi.spyOn(pageTable, 'find').mockImplementation((path) => {
+  if (!/order|chatpage/.test(path)) return find(path)
+  const stub = defineComponent(() => {
+    onLoad((query) => opened.push({ path, query }))
+    return () => h('p', path)
+  })
+  return async () => ({ default: stub })
+})
+
+interface Options {
+  code?: string
+  goods?: Partial<Goods>
+  saleType?: number
+  dealer?: Partial<DealerUser>
+  world?: Partial<World>
+  query?: PageQuery
+}
+
+/** The detail, opened by a dealer of a single factory. */
+async function openDetail({ code = flourWithRebate, saleType = 2, ...options }: Options = {}) {
+  const world: World = { ...sampleWorld(), notice: undefined, ...options.world }
+  Object.assign(world.goods.find((goods) => goods.code === code) ?? {}, options.goods)
+  const [factory] = world.dealer.factoryAndSale!
+  opened = []
+  const dealer = { factoryAndSale: [{ ...factory, saleType }], ...options.dealer }
+  const standin = await startApp({ world, dealer })
+  await expect.poll(() => globalData.factory?.code).toBe('99999')
+  await expect.poll(() => globalData.isShowTabMessage).toBe(Boolean(world.salesman))
+  await openPage('pages/goods/goodsdetail/goodsdetail', { goodsCode: code, ...options.query })
+  await expect.poll(() => standin.asked('/product/v1/goods/details')).toHaveLength(1)
+  const logged = () =>
+    standin
+      .asked('/operation/log/insert')
+      .map(({ body }) => body as Record<string, string>)
+      .filter(({ clickName }) => clickName === '商品详情')
+      .map(({ pageName }) => pageName)
+  return { standin, logged }
+}
+
+test('goods counted in pallets: the sums follow the quantity, which goes into the cart once', async () => {
+  const { standin, logged } = await openDetail({ code: flourInPallets })
+  await expect.poll(text).toContain('￥3.28/公斤￥82/袋')
+  expect(text()).toContain('40袋(40袋/托)')
+
+  await quantity().fill('3')
+  expect(text()).toContain('¥3280.00元')
+  await button('增加').click()
+  await expect.element(quantity()).toHaveValue('4')
+  await expect.poll(text).toMatch(/160袋\(40袋\/托\).*¥13120\.00元.*4000\.000公斤/)
+
+  standin.fail(cartPath, { delay: 200 })
+  await button('加入购物车').dblClick()
+  await expect.poll(notice).toBe('已加入购物车')
+  expect(standin.asked(cartPath).map(({ body }) => body)).toEqual([
+    { customerCode: '0881230300', factoryCode: '99999', goodsCode: flourInPallets, goodsNum: 4, paper: '1' },
+  ])
+  expect(logged()).toEqual(['输入框修改时', '增加购物数量', '加入购物车', '加入购物车', '加入购物车'])
+})
+
+test('a field with 0 is emptied, and nothing can be ordered then', async () => {
+  const { standin } = await openDetail()
+  await expect.poll(text).toContain('0.025托(40袋/托)')
+  await quantity().fill('0')
+  await button('加入购物车').click()
+  await expect.element(quantity()).toHaveValue('')
+  expect(notice()).toBe('商品信息不正确')
+  await button('立即购买').click()
+  expect(notice()).toBe('商品数量不允许为0')
+  expect(text()).toMatch(/\+0托.*¥0\.00元/)
+
+  for (const name of ['增加', '增加', '减少']) await button(name).click()
+  await expect.element(quantity()).toHaveValue('1')
+  expect([standin.asked(cartPath), opened]).toEqual([[], []])
+})
+
+test('less than a thousandth of a pallet goes into the cart, but into no order form', async () => {
+  await openDetail({ goods: { thsl: 3000 } })
+  await expect.poll(text).toContain('0.000托(3000袋/托)')
+  await button('立即购买').click()
+  expect(notice()).toBe('商品数量不允许为0')
+  await button('加入购物车').click()
+  await expect.poll(notice).toBe('已加入购物车')
+  expect(opened).toEqual([])
+})
+
+test.each([
+  [0, 'pages/order/nonlocalconfirm/nonlocalconfirm', {}],
+  [
+    1,
+    'pages/order/confirmorder/confirmorder',
+    { factoryCode: '99999', factoryName: '河北青麦湾面业有限公司' },
+  ],
+  [2, 'pages/order/nonlocalconfirm/nonlocalconfirm', {}],
+])('buying at once with sale type %i opens %s', async (saleType, path, factory) => {
+  await openDetail({ code: flourWithPercentSign, saleType })
+  await expect.element(page.getByRole('heading', { name: '青麦湾100%全麦粉&麦胚' })).toBeVisible()
+  await quantity().fill('12')
+  await button('立即购买').dblClick({ delay: 40 })
+  await expect.poll(() => opened).toHaveLength(1)
+  expect(opened[0]).toEqual({
+    path,
+    query: {
+      ...factory,
+      goodslist: [
+        {
+          material: expect.objectContaining({
+            pkMaterial: `pk-${flourWithPercentSign}`,
+            name: '青麦湾100%全麦粉&麦胚',
+            bigCount: '0.030',
+            rebateAfterMoney: '0.00',
+          }),
+          materialCode: flourWithPercentSign,
+          isSelect: true,
+          count: '12',
+          paper: '0',
+          price: 16,
+          totalMeasRate: '30.000',
+          money: '192.00',
+        },
+      ],
+    },
+  })
+})
+
+test('the favourite mark changes with the answer alone', async () => {
+  const { standin } = await openDetail()
+  const insertPath = '/orderAssistant/v1/favorite/insert'
+  await expect.element(button('收藏')).toBeEnabled()
+  standin.fail(insertPath, { code: 5, msg: '收藏已满', times: 1 })
+  await button('收藏').click()
+  await expect.poll(notice).toBe('收藏已满')
+  await expect.element(button('收藏')).toHaveAttribute('aria-pressed', 'false')
+  await button('收藏').click()
+  await expect.element(button('收藏')).toHaveAttribute('aria-pressed', 'true')
+  await button('收藏').click()
+  await expect.element(button('收藏')).toHaveAttribute('aria-pressed', 'false')
+  expect(standin.asked('/orderAssistant/v1/favorite/delete')[0].body).toEqual({
+    customerCode: '0881230300',
+    factoryCode: '99999',
+    goodsCodes: [flourWithRebate],
+  })
+})
+
+test('the cart tells a refusal, is silent about a lost request, and takes the next one', async () => {
+  const { standin } = await openDetail()
+  await expect.element(button('收藏')).toBeEnabled()
+  standin.fail(cartPath, { network: true, times: 1 })
+  await button('加入购物车').click()
+  await expect.poll(() => standin.asked(cartPath)).toHaveLength(1)
+  standin.fail(cartPath, { status: 500, times: 1 })
+  await button('加入购物车').click()
+  await expect.poll(notice).toBe('请求出错')
+  await button('加入购物车').click()
+  await expect.poll(notice).toBe('已加入购物车')
+  expect(standin.world.cart).toEqual([{ goodsCode: flourWithRebate, factoryCode: '99999', goodsNum: 1 }])
+})
+
+test('the salesman gets a card of the goods', async () => {
+  const salesman = { ...sampleWorld().salesman!, salesmanName: '欧阳业务员' }
+  await openDetail({ world: { salesman } })
+  await expect.element(button('收藏')).toBeEnabled()
+  await button('欧阳业').click()
+  await expect.poll(() => opened).toHaveLength(1)
+  expect(opened[0].query).toEqual({
+    info: expect.objectContaining({ username: 'salesman01', nickName: '欧阳业务员', type: 3 }),
+    messageGoods: {
+      type: 'goods',
+      name: '青麦湾雪花粉',
+      materialSpec: '25kg/袋',
+      imgUrl: `/sample/images/goods/${flourWithRebate}.png`,
+      price: '¥3.62/公斤',
+    },
+  })
+})
+
+test('a dealer without prices sees rebates; without a salesman the way home stands first', async () => {
+  await openDetail({
+    dealer: { isShowPrice: '0' },
+    world: { salesman: undefined },
+    query: { hidefavorite: 'true' },
+  })
+  await expect.poll(text).toContain('返点3%返利金额 2.715元返后单价3.511/公斤')
+  expect(text()).not.toMatch(/[￥¥]|返点后金额/)
+  await expect.element(button('收藏')).not.toBeInTheDocument()
+  await button('首页').click()
+  await expect.poll(() => topPage.value?.route.path).toBe('pages/indexproduct/indexproduct')
+})
+
+test('goods that the server refuses can neither be ordered nor sent to the salesman', async () => {
+  const { standin } = await openDetail({ code: 'unknown' })
+  await expect.poll(notice).toBe('商品不存在或已下架')
+  for (const name of ['加入购物车', '立即购买', '李业务']) await button(name).click()
+  expect(notice()).toBe('商品数量不允许为0')
+  await expect.element(button('收藏')).toBeDisabled()
+  expect([standin.asked(cartPath), opened]).toEqual([[], []])
+})
+
+test('a tap on a picture shows it in full, a broken one as the default picture', async () => {
+  const { logged } = await openDetail({ goods: { imgUrls: ['data:image/png,broken', ''] } })
+  const picture = () => button('放大图 1').element().querySelector('img')!
+  await expect.poll(() => picture().getAttribute('src')).toContain('default_goods.png')
+  await button('放大图 1').click()
+  await expect.element(page.getByRole('dialog', { name: '图片预览' })).toBeVisible()
+  expect(logged()).toEqual(['放大图'])
+})
