@@ -1,6 +1,5 @@
 import { cents, yuan } from '@/app/money'
 import type { GoodsRecord } from '@/features/goods/goods'
-import { measures } from '@/features/goods/quantity'
 import type { CartLine } from '@/features/orders/orderEntryList'
 
 /** A goods item with what the rebates need to know of it. */
@@ -43,9 +42,17 @@ export interface LineRules {
 
 export const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
 
+// A typed count may have decimals, and what is reckoned with it in doubles a tail of more.
+const withoutTail = (value: number) => Number(value.toFixed(4))
+
 /** Assist units in a count. */
 export const unitsOf = (goods: GoodsRecord, count: number) =>
-  count * (isByPallet(goods) ? Number(goods.thsl) || 0 : 1)
+  isByPallet(goods) ? withoutTail(count * (Number(goods.thsl) || 0)) : count
+
+function otherMeasure(goods: GoodsRecord, count: number): number | string {
+  if (isByPallet(goods)) return unitsOf(goods, count)
+  return (Number(goods.thsl) ? count / Number(goods.thsl) : 0).toFixed(3)
+}
 
 type Figures = Pick<Line, 'count' | 'bigCount' | 'totalMeasRate' | 'money'>
 
@@ -55,22 +62,26 @@ export function figures(
   count: number | '',
   { moneyBy, weightDecimals }: LineRules,
 ): Figures {
-  const quantity = count || 0
-  const units = unitsOf(goods, quantity)
-  const byListingPrice = measures(goods, quantity)
+  const units = unitsOf(goods, count || 0)
+  const measRate = Number(goods.measRate) || 0
+  // The order of the factors decides the last digit of a double, and so now and then a cent.
+  const money =
+    moneyBy === 'price'
+      ? units * (Number(goods.price) || 0)
+      : units * (Number(goods.listingPrice) || 0) * measRate
   return {
     count,
-    bigCount: byListingPrice.bigCount,
-    totalMeasRate: (units * (Number(goods.measRate) || 0)).toFixed(weightDecimals),
-    money:
-      moneyBy === 'listingPrice' ? byListingPrice.money : (units * (Number(goods.price) || 0)).toFixed(2),
+    bigCount: otherMeasure(goods, count || 0),
+    totalMeasRate: (units * measRate).toFixed(weightDecimals),
+    money: money.toFixed(2),
   }
 }
 
-export const oneMore = ({ count }: Pick<Line, 'count'>) => (count || 0) + 1
+export const oneMore = ({ count }: Pick<Line, 'count'>) => withoutTail((count || 0) + 1)
 
-/** One less, but never below one. */
-export const oneLess = ({ count }: Pick<Line, 'count'>) => (count !== '' && count > 1 ? count - 1 : count)
+/** One less of a count above one. */
+export const oneLess = ({ count }: Pick<Line, 'count'>) =>
+  count !== '' && count > 1 ? withoutTail(count - 1) : count
 
 /** The count that a text stands for; empty when it is none. */
 export function typedCount(text: string, { least }: LineRules): number | '' {
@@ -78,18 +89,19 @@ export function typedCount(text: string, { least }: LineRules): number | '' {
   return count > 0 && count >= least ? count : ''
 }
 
-const numberOr = (value: unknown): number | '' =>
-  value === '' || value === undefined || value === null ? '' : Number(value)
-
+/** Weight and money stay as they came; the other measure is always reckoned. */
 export function fromCartLine({ material, ...entry }: CartLine): Line {
+  const count = Number(entry.count) || ''
+  const price = material.price ?? entry.price
   return {
     ...material,
-    count: numberOr(entry.count),
-    bigCount: entry.bigCount ?? '',
+    price,
+    count,
+    bigCount: otherMeasure(material, count || 0),
     totalMeasRate: (Number(entry.totalMeasRate) || 0).toFixed(3),
     money: (Number(entry.money) || 0).toFixed(2),
     isSelect: entry.isSelect ?? true,
-    entry: { ...entry, price: material.price ?? entry.price },
+    entry: { ...entry, price },
   }
 }
 

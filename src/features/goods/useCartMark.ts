@@ -1,0 +1,40 @@
+import { reactive } from 'vue'
+import { columY } from '@/app/drawing'
+import { after } from '@/platform/clock'
+import { usePage } from '@/platform/pages'
+
+const STEP = 60
+
+interface MarkOptions {
+  /** The mark starts this far left of and above the touch. */
+  offset?: number
+  /** It is hidden a step earlier. */
+  endsEarly?: boolean
+}
+
+/** The "+1" that rises from a cart button, drawn by `CartMark`. One flies at a time. */
+export function useCartMark({ offset = 14, endsEarly = false }: MarkOptions = {}) {
+  const page = usePage()
+  const mark = reactive({ isFlying: false, x: 0, y: 0, size: 30 })
+
+  /** Answers whether the mark has started: a tap during a flight counts for nothing. */
+  function fly({ clientX, clientY }: MouseEvent): boolean {
+    if (mark.isFlying) return false
+    // On a wide screen the app stands in the middle.
+    const corner = page.scroller()?.getBoundingClientRect().left ?? 0
+    const start = { x: clientX - corner - offset, y: clientY - offset }
+    const points = columY(start).bezier_points
+    Object.assign(mark, start, { isFlying: true })
+    let size = 12
+    const move = (index: number) =>
+      after(STEP, () => {
+        size++
+        if (index >= 0) Object.assign(mark, points[index], { size })
+        if (index < 0 || (endsEarly && index === 0)) mark.isFlying = false
+        else move(index - 1)
+      })
+    move(points.length - 1)
+    return true
+  }
+  return { mark, fly }
+}
