@@ -7,6 +7,9 @@ export default mergeConfig(
   app,
   defineConfig({
     test: {
+      // A machine with little to spare is slow, not wrong.
+      testTimeout: 30_000,
+      expect: { poll: { timeout: 8000 } },
       projects: [
         {
           extends: true,

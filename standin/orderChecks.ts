@@ -1,3 +1,4 @@
+import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
 import { cents } from '../src/app/money'
 import type { Goods } from './goodsData'
@@ -9,7 +10,6 @@ import {
   moneyOf,
   rebateGroups,
   type OrderHead,
-  type OrderLine,
   type StoredOrder,
 } from './orderData'
 import type { World } from './world'

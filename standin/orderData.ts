@@ -1,29 +1,10 @@
+import type { OrderLine, SubCustomer } from '@/features/orders/orderRecord'
 import type { RebateLine, UsableRebate } from '@/features/orders/rebates'
 import type { Gifts } from '@/features/orders/save'
 // `npm start` runs the stand-in server without the app's aliases.
 import { cents, yuan } from '../src/app/money'
 import { today } from '../src/platform/clock'
 import type { Goods } from './goodsData'
-
-/** Whom an order is billed to. */
-export interface InvoicingUnit {
-  code: string
-  name: string
-  pkCustomer: string
-}
-
-/** One goods line as an order is sent. `assistNum` counts units, also of goods that are counted in pallets. */
-export interface OrderLine {
-  pkMaterial: string
-  code: string
-  paper: string
-  price: number | string
-  masterUnitName: string
-  masterNum: number | string
-  assistUnitName: string
-  measRate: number | string
-  assistNum: number | string
-}
 
 /** What an order says of itself. Pick-up orders have an arrival and a vehicle, delivered ones an address. */
 export interface OrderHead {
@@ -63,7 +44,7 @@ export interface StoredOrder {
 
 /** What the orders need of the world. */
 export interface OrderWorld {
-  invoicingUnits: InvoicingUnit[]
+  invoicingUnits: SubCustomer[]
   /** The latest first. */
   orders: StoredOrder[]
   /** The open rebate records of each invoicing unit, by their account. */
@@ -141,7 +122,7 @@ export const rebateGroups: RebateGroup[] = [
   },
 ]
 
-const invoicingUnits: InvoicingUnit[] = [
+const invoicingUnits: SubCustomer[] = [
   { code: '0881230300', name: '石家庄裕丰粮油商行', pkCustomer: 'pk-0881230300' },
   { code: '0881230301', name: '石家庄裕丰食品经营部', pkCustomer: 'pk-0881230301' },
   { code: '0881230302', name: '正定县裕丰粮油门市部', pkCustomer: 'pk-0881230302' },
@@ -176,7 +157,7 @@ const orderLine = (goods: Goods, units: number): OrderLine => ({
   paper: goods.paper,
   price: goods.price,
   masterUnitName: goods.masterUnitName,
-  masterNum: units * goods.measRate,
+  masterNum: (units * goods.measRate).toFixed(3),
   assistUnitName: goods.assistUnitName,
   measRate: goods.measRate,
   assistNum: units,
@@ -186,7 +167,7 @@ interface Sample {
   id: string
   state: number
   factory: string
-  unit: InvoicingUnit
+  unit: SubCustomer
   /** Units of goods, by their name. */
   goods: Record<string, number>
   /** Days from now until the vehicle arrives; a delivered order has none. */

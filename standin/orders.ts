@@ -1,12 +1,13 @@
 import type { Context, Hono } from 'hono'
 import type { CartLine } from '@/features/orders/orderEntryList'
+import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
 import { cents, yuan } from '../src/app/money'
 import { now } from '../src/platform/clock'
 import { ok, pageOf, refuse } from './answers'
 import { goodsClasses, type Goods } from './goodsData'
 import { faultOf, type PostedOrder } from './orderChecks'
-import { arrivalDays, arrivalHours, day, moneyOf, type OrderLine, type StoredOrder } from './orderData'
+import { arrivalDays, arrivalHours, day, moneyOf, type StoredOrder } from './orderData'
 import type { World } from './world'
 
 type Fields = Record<string, string>

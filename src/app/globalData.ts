@@ -33,12 +33,13 @@ export const dealerDefaults = () => ({
   /** The order whose detail was opened last. */
   orderNo: '',
   isLoadSanLunCar: false,
+  /** False while the server is still preparing the dealer's data: he can't order yet, and is told this text. */
+  isLastLogin3Month: undefined as boolean | undefined,
+  initGoodsTipMsg: '',
   salesmanInfo: null as SalesmanContact | null,
 
   // Left by one page for the next that takes it up and clears it.
   isRefreshOrder: false,
-  isEditOrder: false,
-  selectedAddress: null as unknown,
   selectPeixun: {} as Record<string, unknown>,
   isIndexPeixun: true,
   comment: undefined as { index: number; num: number } | undefined,

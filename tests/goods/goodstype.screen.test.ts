@@ -196,8 +196,8 @@ test('a refused request tells why, and a lost page is asked for again', async ()
   standin.fail(listPath, { status: 500, times: 1 })
   toBottom()
   await expect.poll(notice).toBe('请求出错')
-  goodsArea().scrollTop = 0
-  await expect.poll(() => (toBottom(), queries().length)).toBe(3)
+  const upAndDown = () => (goodsArea().scrollTop ? (goodsArea().scrollTop = 0) : toBottom())
+  await expect.poll(() => (upAndDown(), queries().length)).toBe(3)
   expect(queries().map(({ pageNo }) => pageNo)).toEqual(['1', '2', '2'])
 })
 

@@ -27,7 +27,8 @@ export interface GoodsListPage {
   }
 }
 
-const factoryFields = () => ({
+/** What the current factory's goods are asked for with, a page at a time. */
+export const factoryFields = () => ({
   ...dealerFields(),
   saleType: globalData.factory?.saleType ?? '',
   pageSize: settings.pageSize,

@@ -1,9 +1,7 @@
-/** Where the pages that show goods differ from one another. */
-export interface GoodsPage {
-  /** Label of the operation log. */
-  label: string
-  /** Decimals of an assist price that isn't whole. */
-  decimals: 2 | 3
+/** What a row shows of its goods, and what can be done there. */
+export interface GoodsRowOptions {
+  /** Decimals of an assist price that isn't whole; without them there is no assist price. */
+  decimals?: 2 | 3
   /** Shows how much the price was raised or lowered. */
   showsChange: boolean
   /** How a new item is marked: not at all, on its picture, or before its price. */
@@ -13,6 +11,12 @@ export interface GoodsPage {
   picture: 'open' | 'preview'
   text: 'open' | 'nothing'
   hasFavorite: boolean
+}
+
+/** Where the pages that show goods and put them into the cart differ from one another. */
+export interface GoodsPage extends GoodsRowOptions {
+  /** Label of the operation log. */
+  label: string
   /** The cart insert has its path and its number of log records as each page always sent them. */
   cartPath: string
   cartLogs: 1 | 2

@@ -27,6 +27,8 @@ interface ClassPaths {
   second: string
   /** Flour is also sorted by its package. */
   packages?: string
+  /** The first levels are those of all factories. */
+  isFirstOfAll?: true
 }
 
 const catalogPaths: ClassPaths = {
@@ -64,7 +66,9 @@ export function useGoodsClasses(paths = catalogPaths) {
   async function loadClasses(): Promise<boolean> {
     const isCurrent = askFirst()
     classes.isLoading = true
-    const answer = await mainServer.get<{ firstLevel?: GoodsCategory[] }>(paths.first, common(), goodsType)
+    const { customerCode, factoryCode } = common()
+    const fields = { customerCode, factoryCode: paths.isFirstOfAll ? undefined : factoryCode }
+    const answer = await mainServer.get<{ firstLevel?: GoodsCategory[] }>(paths.first, fields, goodsType)
     if (!isCurrent()) return false
     classes.isLoading = false
     showRefusal(answer)

@@ -1,4 +1,5 @@
 import { mainServer, type Answer } from '@/app/servers'
+import type { OrderJson } from '@/features/orders/orderRecord'
 import type { Fields } from '@/platform/http'
 
 /** A gift goods item, and a group of which the dealer takes one. */
@@ -24,6 +25,18 @@ export interface Gifts {
   activityIds: (string | number)[]
 }
 
+/** With what a form opens the first-purchase page, in its own place. */
+export interface FirstPurchaseHandover {
+  orderJson: OrderJson
+  /** The goods that the dealer hasn't bought for half a year. */
+  showGifts: { name: string; materialSpec?: string; imgUrl?: string; assistNum: number | string }[]
+  /** The factory and its sale type, where they aren't the current one's. */
+  code?: string
+  saleType?: string | number
+  /** Of a delivered order that is being edited. */
+  orderid?: string
+}
+
 export interface SavedOrder {
   ncOrderCode: string
   factory: string
@@ -36,6 +49,8 @@ interface OrderSaveAnswer {
   order?: SavedOrder
   benefitInfo?: Partial<Record<keyof Gifts, unknown>>
   perkilogramAddPrice?: number | string
+  /** Of a refused delivered order: more to the point than the answer's own message. */
+  msg?: string
 }
 
 /** What a save came to. Each page says in its own table what it then tells the dealer and where he goes. */
@@ -46,9 +61,9 @@ export type SaveOutcome =
   /** The dealer must agree first, to gifts where there are some. */
   | { kind: 'askFirst'; msg: string; gifts: Gifts }
   | { kind: 'surcharge'; msg: string; perKilogram: number }
-  | { kind: 'vehicleData' }
+  | { kind: 'vehicleData'; msg: string }
   /** Refused for something that the dealer can change on the form. */
-  | { kind: 'stay'; msg: string }
+  | { kind: 'stay'; msg: string; code: string }
   | { kind: 'refused'; msg: string }
   | { kind: 'unanswered' }
 
@@ -69,24 +84,29 @@ export function outcomeOf(answer: Answer<OrderSaveAnswer | null>): SaveOutcome {
   const { order } = res
   if (answer.ok) return hasGifts(gifts) ? { kind: 'gifts', gifts, order } : { kind: 'saved', order }
   if (answer.why === 'network') return { kind: 'unanswered' }
-  const { msg } = answer
+  const msg = res.msg || answer.msg
+  const code = answer.why === 'refused' ? answer.code : ''
   const perKilogram = Number(res.perkilogramAddPrice)
-  switch (answer.why === 'refused' ? answer.code : '') {
+  switch (code) {
     case '2':
     case '6':
     case '7':
     case '8':
-      return { kind: 'stay', msg }
+      return { kind: 'stay', msg, code }
     case '9':
       return { kind: 'askFirst', msg, gifts }
     case '-2':
       return { kind: 'surcharge', msg, perKilogram: msg && perKilogram > 0 ? perKilogram : 0 }
     case '5':
-      return { kind: 'vehicleData' }
+      return { kind: 'vehicleData', msg }
     default:
       return { kind: 'refused', msg }
   }
 }
+
+/** What the dealer reads of an order that isn't saved, or of which nobody knows. */
+export const failureText = (outcome: SaveOutcome, text = '下单失败') =>
+  outcome.kind === 'unanswered' ? '请求超时' : ('msg' in outcome && outcome.msg) || text
 
 /** Posts an order. It goes out exactly once: no retry, since a lost answer may belong to a saved order. */
 export async function postOrder(path: string, fields: Fields): Promise<SaveOutcome> {

@@ -1,15 +1,16 @@
-import { ref } from 'vue'
 import { verifyLocalOrderCustomer } from '@/app/factories'
 import { globalData } from '@/app/globalData'
 import { insertLogInfo } from '@/app/reports'
-import { backToOrders, toOrderList, type OrderTab } from '@/features/orders/leaveForm'
+import { backToOrders, toOrderList } from '@/features/orders/leaveForm'
 import type { LocalForm } from '@/features/orders/localForms'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
-import { hasGifts, postOrder, type Gifts, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
+import { failureText, hasGifts, type Gifts, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
+import { useOrderPost } from '@/features/orders/useOrderPost'
+import { usePickupOffer } from '@/features/orders/usePickupOffer'
 import { offerVehiclePage } from '@/features/orders/usePlate'
-import { ask, loading, tell, toast } from '@/platform/feedback'
-import { openPage, replacePage, usePage } from '@/platform/pages'
+import { ask, tell, toast } from '@/platform/feedback'
+import { openPage, replacePage } from '@/platform/pages'
 
 /** What a gift page needs to save the order once more. */
 export interface GiftHandover extends Gifts {
@@ -18,8 +19,6 @@ export interface GiftHandover extends Gifts {
   orderJson: OrderJson
   /** Of an order that is being edited. */
   orderId?: string
-  /** The form under the gift page goes too once the order is saved. */
-  isCopy?: boolean
 }
 
 interface SaveOptions {
@@ -33,16 +32,16 @@ interface SaveOptions {
 
 /** Saves an order of a pick-up form, and follows the server's answer to its end. */
 export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSurcharge }: SaveOptions) {
-  const { leaveAfter } = usePage()
-  /** The saved order for whose driver a pickup code is asked. */
-  const codeOrder = ref<SavedOrder>()
+  const { post: postOrder, leaveForGood } = useOrderPost()
+  const { codeOrder, offerCode, closeCode } = usePickupOffer((ms) =>
+    leaveForGood(ms, () => (form.afterSave === 'list' ? toOrderList('2') : backToOrders())),
+  )
   const log = (action: string) => insertLogInfo(form.label, action)
   const isNew = form.takesLines
 
-  async function post(order: OrderJson, canBuy?: true): Promise<SaveOutcome> {
+  function post(order: OrderJson, canBuy?: true): Promise<SaveOutcome> {
     const { dealerUser, factory } = globalData
-    const sign = form.pickupCode ? loading('', { ms: 15_000 }) : loading('修改中...')
-    const outcome = await postOrder(form.savePath, {
+    const fields = {
       customerCode: dealerUser.code,
       orderJson: JSON.stringify(order),
       factoryCode: factoryCode(),
@@ -53,9 +52,8 @@ export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSu
       orderSource: '5',
       saleType: form.keeps === 'allButLines' ? undefined : factory?.saleType,
       customerPK: isNew ? dealerUser.pkCustomer : undefined,
-    })
-    sign.close()
-    return outcome
+    }
+    return postOrder(form.savePath, fields, form.pickupCode ? '' : '修改中...')
   }
 
   async function save(order: OrderJson) {
@@ -84,12 +82,10 @@ export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSu
   function settleChange(outcome: SaveOutcome) {
     if (outcome.kind === 'saved' || outcome.kind === 'gifts') {
       toast('修改成功', { ms: 2000, mask: true })
-      leaveAfter(2000, () => void toOrderList('0'))
-    } else if (outcome.kind === 'unanswered') {
-      toast('请求超时', { ms: 2000, mask: true })
-    } else {
-      toast(('msg' in outcome && outcome.msg) || '请求出错', { ms: form.stayMs })
+      return leaveForGood(2000, () => toOrderList('0'))
     }
+    const isUnanswered = outcome.kind === 'unanswered'
+    toast(failureText(outcome, '请求出错'), isUnanswered ? { ms: 2000, mask: true } : { ms: form.stayMs })
   }
 
   const isInReview = (order?: SavedOrder) =>
@@ -97,32 +93,7 @@ export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSu
 
   function tellReview() {
     toast('下单成功，订单请联系业务员审核', { ms: 2000, mask: true })
-    leaveAfter(2000, () => void toOrderList('0'))
-  }
-
-  async function offerCode(order?: SavedOrder) {
-    if (!order?.ncOrderCode) {
-      toast('下单成功', { ms: 2000, mask: true })
-      return leaveAfter(2000, () => leave('2'))
-    }
-    const isWanted = await ask({
-      title: '提示',
-      content: '提交订单成功，是否立即生成提货码？',
-      cancel: '稍后生成',
-      confirm: '立即生成',
-    })
-    if (isWanted) codeOrder.value = order
-    else leave('2')
-  }
-
-  function closeCode() {
-    codeOrder.value = undefined
-    leave('2')
-  }
-
-  function leave(tab: OrderTab) {
-    if (form.afterSave === 'list') void toOrderList(tab)
-    else backToOrders()
+    return leaveForGood(2000, () => toOrderList('0'))
   }
 
   /** The server wants the dealer's word first. Without gifts to choose, his yes posts the same order again. */
@@ -144,17 +115,12 @@ export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSu
 
   /** The order isn't saved, or nobody knows: the list of orders shows which. */
   async function fail(outcome: SaveOutcome) {
-    const isUnanswered = outcome.kind === 'unanswered'
-    const text = isUnanswered ? '请求超时' : ('msg' in outcome && outcome.msg) || '下单失败'
-    if (form.keeps === 'allButLines' && !isUnanswered) {
-      await tell('提示', text)
-      return backToOrders()
+    if (form.keeps === 'allButLines' && outcome.kind !== 'unanswered') {
+      await tell('提示', failureText(outcome))
+      return leaveForGood(0, backToOrders)
     }
-    toast(text, { ms: 2500, mask: true })
-    leaveAfter(2000, () => {
-      if (form.afterFailure === 'list') void toOrderList('0')
-      else backToOrders()
-    })
+    toast(failureText(outcome), { ms: 2500, mask: true })
+    return leaveForGood(2000, () => (form.afterFailure === 'list' ? toOrderList('0') : backToOrders()))
   }
 
   async function openGifts(orderJson: OrderJson, gifts: Gifts) {
@@ -162,7 +128,7 @@ export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSu
     if (form.keeps === 'allButLines') {
       await replacePage('pages/order/editfreegift/editfreegift', { ...handover, orderId: orderId() })
     } else {
-      await openPage('pages/order/freegift/freegift', { ...handover, isCopy: !isNew })
+      await openPage('pages/order/freegift/freegift', { ...handover })
     }
   }
 

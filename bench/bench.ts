@@ -1,0 +1,162 @@
+import { gzipSync } from 'node:zlib'
+import { getRequestListener } from '@hono/node-server'
+import { chromium, type Browser, type CDPSession } from 'playwright'
+import { build, preview, type Plugin, type Rolldown } from 'vite'
+import { createStandin } from '../standin'
+import { sampleWorld } from '../standin/world'
+import { chromiumOptions } from '../tests/support/chromium'
+import { builtPages, markText, openPages, readStart } from './inPage'
+import { queries } from './queries'
+
+// Measures the built app at phone size, and prints the values beside the targets of docs/architecture.md.
+
+const SLOWDOWN = 4
+const STARTS = 7
+const OPENINGS = 300
+const outDir = 'dist-bench'
+
+type Chunks = Map<string, Rolldown.OutputChunk>
+
+async function buildApp(): Promise<Chunks> {
+  // What runs this file has set the environment of a developer's machine.
+  Object.assign(process.env, { NODE_ENV: 'production', VITE_BENCH: '1' })
+  const built = (await build({ logLevel: 'warn', build: { outDir } })) as Rolldown.RolldownOutput
+  return new Map(built.output.flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file]] : [])))
+}
+
+/** Serves the app to a dealer of one factory without news: his goods come at once, and nothing lies over them. */
+async function serveApp() {
+  const world = sampleWorld()
+  world.dealer.factoryAndSale?.splice(1)
+  world.notice = undefined
+  const answer = getRequestListener(createStandin(world).answer, { overrideGlobalObjects: false })
+  const plainDealer: Plugin = {
+    name: 'plain-dealer',
+    enforce: 'pre',
+    configurePreviewServer({ middlewares }) {
+      middlewares.use((request, response, next) => {
+        if (request.url?.startsWith('/sample/')) void answer(request, response)
+        else next()
+      })
+    },
+  }
+  return preview({
+    logLevel: 'warn',
+    plugins: [plainDealer],
+    build: { outDir },
+    preview: { port: 0, host: '127.0.0.1' },
+  })
+}
+
+const slowDown = (devtools: CDPSession, rate: number) =>
+  devtools.send('Emulation.setCPUThrottlingRate', { rate })
+
+/** Starts the app as on a phone that has never had it. */
+async function startApp(browser: Browser, url: string) {
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+  })
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await slowDown(devtools, SLOWDOWN)
+  await page.addInitScript(markText, { name: 'homeTab', text: '首页' })
+  await page.addInitScript(markText, { name: 'goods', text: '￥' })
+  await page.goto(url, { waitUntil: 'networkidle' })
+  return { page, devtools, start: await page.evaluate(readStart) }
+}
+
+async function memory(devtools: CDPSession) {
+  await devtools.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+  const { nodes } = await devtools.send('Memory.getDOMCounters')
+  return { heap: usedSize / 1024 / 1024, nodes }
+}
+
+/** Compressed size of scripts in KB. */
+function sizeOf(chunks: Chunks, files: Iterable<string>) {
+  const sizes = [...files].map((file) => gzipSync(chunks.get(file)?.code ?? '').length)
+  return sizes.reduce((sum, size) => sum + size, 0) / 1024
+}
+
+/** The scripts that a page needs besides those that are there already. */
+function scriptsOf(chunks: Chunks, path: string, loaded: string[]) {
+  const page = [...chunks.values()].find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/src/${path}.vue`))
+  const files = new Set(page ? [page.fileName] : [])
+  for (const file of files) chunks.get(file)?.imports.forEach((name) => files.add(name))
+  return [...files].filter((file) => !loaded.includes(file))
+}
+
+function median(values: number[]) {
+  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
+}
+
+type Row = [what: string, target: string, value: string]
+
+/** Two rows: the median of all pages, and the worst page with its name. */
+function rowsOf(what: string, target: string, paths: string[], values: number[], unit: string): Row[] {
+  const worst = Math.max(...values)
+  return [
+    [`${what}: median`, target, `${median(values).toFixed()} ${unit}`],
+    [`${what}: worst`, target, `${worst.toFixed()} ${unit}  ${paths[values.indexOf(worst)]}`],
+  ]
+}
+
+async function measure(chunks: Chunks, browser: Browser, url: string): Promise<Row[]> {
+  const starts = []
+  for (let count = 0; count < STARTS; count++) {
+    const { page, start } = await startApp(browser, url)
+    starts.push(start)
+    await page.context().close()
+  }
+  const seconds = (times: number[]) => `${(median(times) / 1000).toFixed(2)} s`
+
+  const { page, devtools, start } = await startApp(browser, url)
+  const [home, ...paths] = await page.evaluate(builtPages)
+  const pages = paths.map((path) => ({ path, query: queries[path] }))
+  const open = (count: number) =>
+    page.evaluate(openPages, {
+      home,
+      pages: Array.from({ length: count }, (_, at) => pages[at % pages.length]),
+    })
+
+  const first = await open(paths.length)
+  const second = await open(paths.length)
+  const third = await open(paths.length)
+  // What disturbs a measurement only ever makes it longer.
+  const later = second.map((time, at) => Math.min(time, third[at]))
+
+  await slowDown(devtools, 1)
+  // Code that is compiled on the way takes memory too: a first lot gets that done.
+  await open(100)
+  const before = await memory(devtools)
+  await open(OPENINGS)
+  const after = await memory(devtools)
+
+  const sizes = paths.map((path) => sizeOf(chunks, scriptsOf(chunks, path, start.files)))
+  return [
+    ['Scripts before the home tab', '100 KB', `${sizeOf(chunks, start.files).toFixed()} KB`],
+    ...rowsOf('Scripts of a page', '20 KB', paths, sizes, 'KB'),
+    ['First paint', '0.6 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
+    ['Home tab', '', seconds(starts.map(({ homeTab }) => homeTab))],
+    ['Home tab with its goods', '0.9 s', seconds(starts.map(({ goods }) => goods ?? NaN))],
+    ...rowsOf('First opening of a page', '70 ms', paths, first, 'ms'),
+    ...rowsOf('Later opening of a page', '70 ms', paths, later, 'ms'),
+    [`Memory after ${OPENINGS} openings`, `${before.heap.toFixed(1)} MB`, `${after.heap.toFixed(1)} MB`],
+    [`DOM nodes after ${OPENINGS} openings`, `${before.nodes}`, `${after.nodes}`],
+  ]
+}
+
+const chunks = await buildApp()
+const server = await serveApp()
+const browser = await chromium.launch(await chromiumOptions())
+try {
+  const rows = await measure(chunks, browser, server.resolvedUrls!.local[0])
+  for (const [what, target, value] of [['', 'target', 'measured'], ...rows]) {
+    console.log(what.padEnd(36), target.padEnd(10), value)
+  }
+} finally {
+  await browser.close()
+  await server.close()
+}

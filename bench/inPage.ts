@@ -1,0 +1,56 @@
+import type { openPage, PageQuery, PageTable, switchTab } from '@/platform/pages'
+
+// These functions run in the page. Only their own text gets there, so none uses anything from outside.
+
+/** What src/main.ts gives to the page when the app is built for the bench. */
+declare const bench: { openPage: typeof openPage; switchTab: typeof switchTab; pageTable: PageTable }
+
+/** Marks the time at which a text first stands on the screen. */
+export function markText({ name, text }: { name: string; text: string }) {
+  function look() {
+    if (document.body?.textContent?.includes(text)) setTimeout(() => performance.mark(name))
+    else requestAnimationFrame(look)
+  }
+  look()
+}
+
+export function readStart() {
+  const timeOf = (name: string): number | undefined => performance.getEntriesByName(name)[0]?.startTime
+  const homeTab = timeOf('homeTab')!
+  const requested = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < homeTab)
+  return {
+    firstPaint: timeOf('first-contentful-paint')!,
+    homeTab,
+    goods: timeOf('goods'),
+    files: requested.map(({ name }) => new URL(name).pathname.slice(1)),
+  }
+}
+
+/** The pages that are built, the home tab first. */
+export function builtPages() {
+  const { routes, find } = bench.pageTable
+  return routes.map(({ path }) => path).filter((path) => find(path))
+}
+
+interface Openings {
+  home: string
+  pages: { path: string; query?: PageQuery }[]
+}
+
+/** Opens the pages in turn from the home tab; answers the milliseconds from each call to the new page painted. */
+export async function openPages({ home, pages }: Openings) {
+  const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+  const times: number[] = []
+  for (const { path, query } of pages) {
+    const start = performance.now()
+    if (!(await bench.openPage(path, query))) throw new Error(`${path} did not open`)
+    await painted()
+    times.push(performance.now() - start)
+    // Its first requests are answered meanwhile.
+    await new Promise((resolve) => setTimeout(resolve, 30))
+    await bench.switchTab(home)
+    await painted()
+    await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 500 }))
+  }
+  return times
+}

@@ -1,0 +1,43 @@
+import { ref } from 'vue'
+import { postOrder } from '@/features/orders/save'
+import { loading } from '@/platform/feedback'
+import type { Fields } from '@/platform/http'
+import { onShow, usePage } from '@/platform/pages'
+
+/**
+ * For every page that posts an order. The dealer can't leave by himself while the order is out, nor once the page is
+ * to go: who doesn't know that his order is saved places it once more.
+ */
+export function useOrderPost() {
+  const { layer, leaveAfter } = usePage()
+  const isHeld = ref(false)
+  let wayOut: (() => unknown) | undefined
+  layer(() => isHeld.value)
+
+  async function post(path: string, fields: Fields, text = '') {
+    isHeld.value = true
+    const sign = loading(text)
+    const outcome = await postOrder(path, fields)
+    sign.close()
+    isHeld.value = false
+    return outcome
+  }
+
+  function go() {
+    const leave = wayOut
+    wayOut = undefined
+    leave?.()
+  }
+  // Another page may lie over this one when its time has come.
+  onShow(go)
+
+  /** Nobody gets past this: a save that waits for it keeps its lock for as long as the page stands. */
+  function leaveForGood(ms: number, way: () => unknown) {
+    isHeld.value = true
+    wayOut = way
+    leaveAfter(ms, go)
+    return new Promise<never>(() => {})
+  }
+
+  return { post, leaveForGood }
+}

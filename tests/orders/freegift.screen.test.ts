@@ -1,0 +1,210 @@
+import type { Fault } from '@standin/index'
+import { sampleWorld } from '@standin/world'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { globalData } from '@/app/globalData'
+import type { GiftHandover } from '@/features/orders/useLocalOrderSave'
+import { emitPhone } from '@/platform/browserPhone'
+import { moveClock } from '@/platform/clock'
+import { feedback } from '@/platform/feedback'
+import { closePage, openPage, openPages } from '@/platform/pages'
+import { pageTable } from '@/settings/pages'
+import { startApp } from '../support/startApp'
+
+const savePath = '/AssistantToOrder/v1/order/save'
+const updatePath = '/AssistantToOrder/v1/order/update'
+const list = 'pages/order/orderlistlocal/orderlistlocal'
+const newForm = 'pages/order/confirmorder/confirmorder'
+const copyForm = 'pages/order/copyorderlocal/copyorderlocal'
+const giftPage = 'pages/order/freegift/freegift'
+const editGiftPage = 'pages/order/editfreegift/editfreegift'
+
+// Only the gift pages are real here: the lists and the forms are where the dealer comes from and where he lands.
+const { find } = pageTable
+vi.spyOn(pageTable, 'find').mockImplementation((path) =>
+  !path.includes('/order/') || path.includes('freegift')
+    ? find(path)
+    : async () => ({ default: defineComponent(() => () => h('p', path)) }),
+)
+
+const flour = { code: '01', name: '家用粉', masterUnitName: '公斤', assistUnitName: '袋', measRate: 2.5 }
+const basin = { code: '08', name: '和面盆', masterUnitName: '个', assistUnitName: '个', measRate: 1 }
+const noodles = { code: '02', name: '挂面', masterUnitName: '公斤', assistUnitName: '把', measRate: 20 }
+const gift = (goods: typeof flour, assistNum: number) => ({
+  ...goods,
+  pkMaterial: `pk-${goods.code}`,
+  paper: '0',
+  assistNum,
+})
+
+const handover: GiftHandover = {
+  factory: '10021',
+  rebateList: [],
+  orderJson: {
+    order: { totalWeight: '12.500', memo: '50% & "a=b"#' },
+    items: [],
+    isSubmitAddPriceFlag: true,
+  },
+  selectGifts: [{ goods: [gift(flour, 4), gift(basin, 1)] }, { goods: [] }],
+  showGifts: [gift(noodles, 2)],
+  activityIds: ['a1', 12],
+}
+const order = { ncOrderCode: '30100006', factory: '10021', customerName: '裕丰', state: 2 }
+
+const stack = () => openPages.value.map(({ route }) => route.path).filter((path) => path.includes('/order/'))
+const notice = () => feedback.notice?.text
+const question = () => feedback.questions[0]
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+async function openGifts(under: string[], path = giftPage, query: object = handover) {
+  const standin = await startApp({ world: { ...sampleWorld(), notice: undefined } })
+  await expect.poll(() => globalData.factory?.code).toBe('99999')
+  for (const one of under) await openPage(one)
+  await openPage(path, { ...query })
+  return standin
+}
+const openEdit = () => openGifts([list], editGiftPage, { ...handover, orderId: '100005' })
+
+test('the order is saved with the chosen gifts, those that come anyway, and their weight', async () => {
+  const standin = await openGifts([newForm])
+  standin.fail(savePath, { code: 0, res: { order } })
+  await expect.element(page.getByText('12.550吨')).toBeVisible()
+  await page.getByRole('radio', { name: '和面盆' }).click()
+  await expect.element(page.getByText('12.540吨')).toBeVisible()
+  await button('确认').dblClick()
+  await expect.poll(question).toBeTruthy()
+
+  const saved = standin.asked(savePath).map(({ body }) => body as Record<string, string>)
+  expect(saved).toHaveLength(1)
+  const { orderJson, gifts, ...fields } = saved[0]
+  expect(JSON.parse(orderJson)).toEqual({
+    ...handover.orderJson,
+    order: { ...handover.orderJson.order, totalWeight: '12.540' },
+  })
+  const common = { paper: '0', price: 0 }
+  const { name: _, ...sentBasin } = gift(basin, 1)
+  const { name: __, ...sentNoodles } = gift(noodles, 2)
+  expect(JSON.parse(gifts)).toEqual([
+    { ...sentBasin, ...common, masterNum: 1 },
+    { ...sentNoodles, ...common, masterNum: 40 },
+  ])
+  expect(fields).toEqual({
+    customerCode: '0881230300',
+    factoryCode: '10021',
+    canBuy: 'true',
+    staffUser: '13912345678',
+    rebateList: '[]',
+    activityIds: 'a1,12',
+    orderSource: '5',
+    saleType: '2',
+  })
+})
+
+const waiting = { code: 0, res: { order: { ...order, state: '0' } } }
+const outcomes: [string, Fault, string][] = [
+  ['waits for review', waiting, '下单成功，订单请联系业务员审核'],
+  ['has no number yet', { code: '0' }, '下单成功'],
+  ['is refused', { code: 5, msg: '车辆不符' }, '车辆不符'],
+  ['meets a broken server', { status: 500 }, '下单失败'],
+  ['gets no answer', { network: true }, '请求超时'],
+]
+
+test.each(outcomes)('an order that %s takes the form away with it', async (_, fault, text) => {
+  for (const [under, landing] of [
+    [[newForm], [list]],
+    [[list, copyForm], [list]],
+  ]) {
+    const standin = await openGifts(under)
+    standin.fail(savePath, fault)
+    await button('确认').click()
+    await expect.poll(notice).toBe(text)
+    await expect.element(button('确认')).toBeDisabled()
+    emitPhone('back')
+    expect(stack()).toEqual([...under, giftPage])
+    moveClock(2000)
+    await expect.poll(stack).toEqual(landing)
+    expect(globalData.isRefreshOrder).toBe(under.includes(copyForm))
+  }
+})
+
+test.each([
+  ['稍后生成', false],
+  ['立即生成', true],
+])('after "%s" the saved order leaves nothing behind', async (name, isWanted) => {
+  const standin = await openGifts([newForm])
+  standin.fail(savePath, { code: 0, res: { order } })
+  standin.fail('/pickup/code', { code: 0, res: '482913' })
+  await button('确认').click()
+  await button(name).click()
+  if (isWanted) {
+    await page.getByRole('textbox', { name: '司机手机号' }).fill('13812345678')
+    await button('生成提货码').click()
+    await expect.element(page.getByText('482913')).toBeVisible()
+    emitPhone('back')
+  }
+  await expect.poll(stack).toEqual([list])
+  expect(standin.asked('/pickup/code').map(({ body }) => body)).toEqual(
+    isWanted ? [{ code: '30100006', tel: '13812345678', corpCode: '10021', custName: '裕丰' }] : [],
+  )
+})
+
+test.each([giftPage, editGiftPage])('%s: after these refusals the dealer can save again', async (path) => {
+  const standin = await openGifts([newForm], path)
+  for (const [code, msg, text] of [
+    [2, '库存不足', '库存不足'],
+    [6, '', '请求出错'],
+    ['9', '赠品已领完', '赠品已领完'],
+  ] as const) {
+    feedback.notice = undefined
+    standin.fail(path === giftPage ? savePath : updatePath, { code, msg, times: 1 })
+    await button('确认').click()
+    await expect.poll(notice).toBe(text)
+    await expect.element(button('确认')).toBeEnabled()
+  }
+  expect(stack()).toEqual([newForm, path])
+})
+
+test('nothing leads away while the order is out; a page that is covered by then goes at the return', async () => {
+  const standin = await openGifts([newForm])
+  standin.fail(savePath, { ...waiting, delay: 300 })
+  await button('确认').click()
+  emitPhone('back')
+  expect(stack()).toEqual([newForm, giftPage])
+  await openPage('pages/order/orderdetail/orderdetail')
+  await expect.poll(notice).toContain('下单成功')
+  moveClock(2000)
+  expect(stack()).toHaveLength(3)
+  closePage()
+  await expect.poll(stack).toEqual([list])
+  expect(standin.asked(savePath)).toHaveLength(1)
+})
+
+test('an edited order is updated, and the dealer is back at his orders', async () => {
+  const standin = await openEdit()
+  standin.fail(updatePath, { code: 0, res: { order } })
+  await button('确认').click()
+  await expect.poll(notice).toBe('提交成功')
+  expect(standin.asked(updatePath)[0].body).toMatchObject({ orderId: '100005', canBuy: 'true' })
+  expect(standin.asked(updatePath)[0].body).not.toHaveProperty('saleType')
+  moveClock(1500)
+  await expect.poll(stack).toEqual([list])
+  expect(globalData.isRefreshOrder).toBe(true)
+})
+
+test('an edited order that is refused says why; without an answer the list is read afresh', async () => {
+  let standin = await openEdit()
+  standin.fail(updatePath, { code: 1, msg: '订单已审核' })
+  await button('确认').click()
+  await expect.poll(() => question()?.content).toBe('订单已审核')
+  await button('确定').click()
+  await expect.poll(stack).toEqual([list])
+  expect(globalData.isRefreshOrder).toBe(true)
+
+  standin = await openEdit()
+  standin.fail(updatePath, { network: true })
+  await button('确认').click()
+  await expect.poll(notice).toBe('请求超时')
+  moveClock(1500)
+  await expect.poll(stack).toEqual([list, list])
+})

@@ -1,0 +1,108 @@
+import type { Fault } from '@standin/index'
+import { sampleWorld } from '@standin/world'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { globalData } from '@/app/globalData'
+import type { FirstPurchaseHandover } from '@/features/orders/save'
+import { moveClock } from '@/platform/clock'
+import { feedback } from '@/platform/feedback'
+import { openPage, openPages } from '@/platform/pages'
+import { pageTable } from '@/settings/pages'
+import { startApp } from '../support/startApp'
+
+const savePath = '/AssistantToOrder/v1/order/save'
+const updatePath = '/AssistantToOrder/v1/order/updateDpbill'
+const newPage = 'pages/order/newgoods/newgoods'
+const editPage = 'pages/order/editnewgoods/editnewgoods'
+const list = 'pages/order/orderlist/orderlist'
+const detail = 'pages/order/orderdetail/orderdetail'
+const plan = 'secondPages/fuProductReport/fuReportIndex'
+
+// The pages around the tested ones only say where the dealer lands.
+const { find } = pageTable
+vi.spyOn(pageTable, 'find').mockImplementation((path) =>
+  [list, detail, plan].includes(path)
+    ? async () => ({ default: defineComponent(() => () => h('p', path)) })
+    : find(path),
+)
+
+const handover: FirstPurchaseHandover = {
+  orderJson: { order: { memo: '50% & "a=b"#', address: '粮食市场12号' }, items: [] },
+  showGifts: [{ name: '雪花粉', materialSpec: '25kg/袋', assistNum: 40 }],
+}
+
+const stack = () => openPages.value.map(({ route }) => route.path).filter((path) => /order|Report/.test(path))
+const notice = () => feedback.notice?.text
+const confirm = page.getByRole('button', { name: '确认', exact: true })
+
+async function openOver(under: string, path: string, query: object = {}) {
+  const standin = await startApp({ world: { ...sampleWorld(), notice: undefined } })
+  await expect.poll(() => globalData.factory?.code).toBe('99999')
+  await openPage(under)
+  await openPage(path, { ...handover, ...query })
+  return standin
+}
+
+test.each([
+  [newPage, {}, savePath, { factoryCode: '99999', saleType: '0' }],
+  [newPage, { code: '10035', saleType: 1 }, savePath, { factoryCode: '10035', saleType: '1' }],
+  [editPage, { orderid: '100001' }, updatePath, { factoryCode: '99999', saleType: '0', orderId: '100001' }],
+])('%s with %o posts the order as it came to %s', async (path, query, target, fields) => {
+  const standin = await openOver(detail, path, query)
+  standin.fail(target, { code: 0, delay: 100 })
+  await expect.element(page.getByText('以下商品您半年内第一次购买，确定要购买吗?')).toBeVisible()
+  await expect.element(page.getByText('× 40')).toBeVisible()
+  await confirm.dblClick()
+  await expect.poll(notice).toBe('提交成功')
+  expect(standin.asked(target).map(({ body }) => body)).toEqual([
+    {
+      customerCode: '0881230300',
+      orderJson: JSON.stringify(handover.orderJson),
+      staffUser: '13912345678',
+      canBuy: 'true',
+      orderSource: '5',
+      ...fields,
+    },
+  ])
+})
+
+const saved = { code: 0 }
+const priceFault = { code: 7 }
+const refused = { code: 3, msg: '余额不足' }
+const lost = { network: true } as const
+test.each<[string, string, Fault, string, string[], boolean]>([
+  [newPage, detail, saved, '提交成功', [detail, list], false],
+  [newPage, plan, saved, '提交成功', [plan], true],
+  [newPage, plan, refused, '余额不足', [plan], false],
+  [newPage, detail, { code: 6 }, '下单失败', [detail, list], false],
+  [newPage, detail, lost, '请求超时', [detail, list], false],
+  [editPage, detail, saved, '提交成功', [detail], true],
+  [editPage, detail, priceFault, '下单失败', [detail, list], false],
+  [editPage, plan, lost, '请求超时', [plan], false],
+])('%s over %s: %o says %s and leads to %j', async (path, under, fault, text, landing, isRefreshed) => {
+  const standin = await openOver(under, path)
+  standin.fail(savePath, fault)
+  await confirm.click()
+  await expect.poll(notice).toBe(text)
+  await expect.element(confirm).toBeDisabled()
+  moveClock(1500)
+  await expect.poll(stack).toEqual(landing)
+  expect(globalData.isRefreshOrder).toBe(isRefreshed)
+})
+
+test.each<[string, Fault, string]>([
+  [newPage, { code: 2, msg: '库存不足' }, '库存不足'],
+  [newPage, priceFault, '商品价格有误不允许购买，请联系业务员！'],
+  [editPage, { code: '2', msg: '失败', res: { msg: '雪花粉库存不足' } }, '雪花粉库存不足'],
+])('%s: after %o the dealer can try again', async (path, fault, text) => {
+  const standin = await openOver(detail, path)
+  standin.fail(savePath, saved)
+  standin.fail(savePath, { ...fault, times: 1 })
+  await confirm.click()
+  await expect.poll(notice).toBe(text)
+  moveClock(5000)
+  expect(stack()).toEqual([detail, path])
+  await confirm.click()
+  await expect.poll(() => standin.asked(savePath)).toHaveLength(2)
+})

@@ -1,0 +1,269 @@
+import type { Fault, Standin } from '@standin/index'
+import { sampleWorld, type CartLine } from '@standin/world'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { globalData } from '@/app/globalData'
+import type { DealerUser, Factory } from '@/app/types'
+import { feedback } from '@/platform/feedback'
+import { closePage, onLoad, switchTab, topPage, type PageQuery } from '@/platform/pages'
+import { pageTable } from '@/settings/pages'
+import { screen, startApp } from '../support/startApp'
+
+const inPallets = '0201019901'
+const inBags = '0201019903'
+const withPercentSign = '0201039916'
+const ofOtherFactory = '0201012104'
+
+const loadPath = '/orderAssistant/v1/cart/cartIntems'
+const editPath = '/orderAssistant/v1/cart/editGoodsNum'
+const deletePath = '/orderAssistant/v1/cart/deletes'
+const homePath = 'pages/indexproduct/indexproduct'
+const cartPath = 'pages/shopcart/shopcart'
+
+/** The order forms that the cart has opened. */
+let opened: { path: string; query: PageQuery }[] = []
+const { find } = pageTable
+vi.spyOn(pageTable, 'find').mockImplementation((path) => {
+  if (!path.startsWith('pages/order/')) return find(path)
+  const stub = defineComponent(() => {
+    onLoad((query) => opened.push({ path, query }))
+    return () => h('p', path)
+  })
+  return async () => ({ default: stub })
+})
+
+const factories = sampleWorld().dealer.factoryAndSale!
+const [factory, otherFactory] = factories
+const cartOf = (counts: Record<string, number>, { code } = factory): CartLine[] =>
+  Object.entries(counts).map(([goodsCode, goodsNum]) => ({ goodsCode, goodsNum, factoryCode: String(code) }))
+
+interface Options {
+  cart?: CartLine[]
+  dealer?: Partial<DealerUser>
+  faults?: Record<string, Fault>
+}
+
+/** The cart of a dealer of a single factory. */
+async function openCart({
+  cart = cartOf({ [inPallets]: 2, [inBags]: 3 }),
+  dealer,
+  faults = {},
+}: Options = {}) {
+  const world = { ...sampleWorld(), notice: undefined, cart }
+  opened = []
+  const standin = await startApp({ world, dealer: { factoryAndSale: [factory], ...dealer } })
+  await expect.poll(() => globalData.factory?.code).toBe(factory.code)
+  for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)
+  await switchTab(cartPath)
+  await expect.poll(() => standin.asked(loadPath)).toHaveLength(1)
+  if (cart.length && !faults[loadPath]) await expect.element(line('特一粉')).toBeVisible()
+  const counts = () => standin.asked(editPath).map(({ body }) => (body as { goodsNum: unknown }).goodsNum)
+  return { standin, counts }
+}
+
+const text = () => screen().element().textContent!.replace(/\s+/g, ' ')
+const notice = () => feedback.notice?.text
+const line = (name: string) => page.getByRole('article', { name })
+const button = (name: string, where: Pick<typeof page, 'getByRole'> = page) =>
+  where.getByRole('button', { name })
+const quantity = (name: string) => line(name).getByRole('textbox')
+const sumBar = () => /已选.*吨/.exec(text())?.[0].replace(/\s/g, '')
+
+const chooseFactory = async (chosen: Factory) => {
+  await switchTab(homePath)
+  globalData.factory = chosen
+  await switchTab(cartPath)
+}
+
+test('fast taps go out one after the other, the newest count last', async () => {
+  const { standin, counts } = await openCart({ faults: { [editPath]: { delay: 60 } } })
+  expect(sumBar()).toBe('已选(2)合计:6831.50元2.075吨')
+  for (let tap = 0; tap < 5; tap++) (button('增加', line('特一粉')).element() as HTMLElement).click()
+  await expect.poll(counts).toEqual([3])
+  await expect.element(quantity('特一粉')).toHaveValue('7')
+  expect(line('特一粉').element().textContent).toMatch(/￥22960.00 元.*重量: 7000.000公斤.*280袋/s)
+  expect(sumBar()).toBe('已选(2)合计:23231.50元7.075吨')
+  await expect.poll(() => standin.world.cart[0].goodsNum).toBe(7)
+  expect(counts()).toEqual([3, 7])
+  expect(standin.asked(editPath)[1].body).toEqual({
+    ...{ customerCode: '0881230300', factoryCode: '99999', goodsCode: inPallets, goodsNum: 7 },
+    ...{ paper: '1', pageNo: 1, pageSize: -1 },
+  })
+})
+
+test('the field empties when it is entered, keeps what is typed, and never clears the server', async () => {
+  const { standin, counts } = await openCart()
+  const field = quantity('雪花粉')
+  await field.click()
+  await expect.element(field).toHaveValue('')
+  expect(sumBar()).toBe('已选(2)合计:6560.00元2.000吨')
+  await button('下单').click()
+  expect(notice()).toBe('商品数量不允许为0')
+  await expect.element(field).toHaveValue('')
+  expect([counts(), standin.world.cart[1].goodsNum]).toEqual([[], 3])
+
+  await field.fill('0.')
+  await expect.element(field).toHaveValue('0.')
+  await field.fill('0.5')
+  await expect.poll(() => standin.world.cart[1].goodsNum).toBe(0.5)
+  expect(sumBar()).toBe('已选(2)合计:6605.25元2.013吨')
+
+  await field.fill('abc')
+  ;(field.element() as HTMLElement).blur()
+  await expect.element(field).toHaveValue('')
+  expect(notice()).toBe('请输入有效购物数量')
+  expect(standin.world.cart[1].goodsNum).toBe(0.5)
+})
+
+test.each<[Fault, string]>([
+  [{ code: 1, msg: '超出可售数量' }, '超出可售数量'],
+  [{ network: true }, '请求超时'],
+])(
+  'a count that the server does not take (%j) is told, and the sums are those of the lines',
+  async (fault, told) => {
+    const { standin } = await openCart({ faults: { [editPath]: fault } })
+    await button('增加', line('雪花粉')).click()
+    await expect.poll(notice).toBe(told)
+    expect(sumBar()).toBe('已选(2)合计:6922.00元2.100吨')
+    await switchTab(homePath)
+    await switchTab(cartPath)
+    await expect.element(quantity('雪花粉')).toHaveValue('3')
+    expect(standin.world.cart[1].goodsNum).toBe(3)
+  },
+)
+
+/** Answers to the next cart request stay on their way: what they say may be old when they arrive. */
+function holdAnswer(standin: Standin) {
+  const { answer } = standin
+  let arrive = () => {}
+  const held = new Promise<void>((resolve) => (arrive = resolve))
+  standin.answer = async (request) => {
+    const response = await answer(request)
+    if (!request.url.includes(loadPath)) return response
+    standin.answer = answer
+    await held
+    return response
+  }
+  return arrive
+}
+
+test('what the dealer changes while the cart is being loaded stays', async () => {
+  const cart = cartOf({ [inPallets]: 2, [inBags]: 3, [withPercentSign]: 1 })
+  const { standin } = await openCart({ cart })
+  await switchTab(homePath)
+  const arrive = holdAnswer(standin)
+  await switchTab(cartPath)
+  await button('增加', line('特一粉')).click()
+  await line('雪花粉').getByRole('checkbox').click()
+  await button('删除', line('全麦粉')).click()
+  await expect.element(line('全麦粉')).not.toBeInTheDocument()
+  arrive()
+  await expect.poll(text).not.toContain('正在玩命加载')
+  await expect.element(quantity('特一粉')).toHaveValue('3')
+  expect(sumBar()).toBe('已选(1)合计:9840.00元3.000吨')
+  expect(page.getByRole('article').elements()).toHaveLength(2)
+})
+
+test('deleted lines go when the server has deleted them, each the one that was meant', async () => {
+  const cart = cartOf({ [inPallets]: 2, [inBags]: 3, [withPercentSign]: 1 })
+  const { standin } = await openCart({ cart, faults: { [deletePath]: { delay: 500 } } })
+  await button('删除', line('特一粉')).click()
+  await button('删除', line('雪花粉')).click()
+  await expect.element(button('增加', line('特一粉'))).toBeDisabled()
+  expect(sumBar()).toBe('已选(1)合计:16.00元0.003吨')
+  await expect.element(line('雪花粉')).not.toBeInTheDocument()
+  expect(page.getByRole('article').elements()).toHaveLength(1)
+
+  standin.heal()
+  standin.fail(deletePath, { code: 1, times: 1 })
+  await button('删除', line('全麦粉')).click()
+  await expect.poll(notice).toBe('请求出错')
+  await expect.element(button('增加', line('全麦粉'))).toBeEnabled()
+  await button('删除', line('全麦粉')).click()
+  await expect.element(page.getByText('赶紧将喜欢的商品添加进购物车吧~')).toBeVisible()
+  expect(standin.world.cart).toEqual([])
+})
+
+test('the cart is that of the factory and the dealer of now, whatever answer comes late', async () => {
+  const cart = [...cartOf({ [inPallets]: 2 }), ...cartOf({ [ofOtherFactory]: 5 }, otherFactory)]
+  const { standin } = await openCart({ cart, dealer: { deptType: '一部' } })
+  await page.getByPlaceholder('最低价').fill('3.1234')
+  await button('搜索').click()
+  await expect
+    .poll(() => standin.asked(loadPath).pop()!.query)
+    .toMatchObject({ lowPrice: '3.123', highPrice: '' })
+
+  await switchTab(homePath)
+  const arrive = holdAnswer(standin)
+  await switchTab(cartPath)
+  await chooseFactory(otherFactory)
+  await expect.element(quantity('自发粉')).toHaveValue('5')
+  arrive()
+  await new Promise((done) => setTimeout(done, 50))
+  await expect.element(line('特一粉')).not.toBeInTheDocument()
+  expect(standin.asked(loadPath).pop()!.query).toEqual({
+    ...{ customerCode: '0881230300', factoryCode: '10021', pageNo: '1', pageSize: '-1' },
+  })
+
+  globalData.dealerUser = { ...globalData.dealerUser, code: '0881230399', deptType: '' }
+  await chooseFactory(otherFactory)
+  await expect.poll(() => standin.asked(loadPath).pop()!.query.customerCode).toBe('0881230399')
+  await expect.element(page.getByPlaceholder('最低价')).not.toBeInTheDocument()
+})
+
+test.each([
+  [[{ saleType: '1' }, { saleType: 2 }], ['pages/order/confirmorder/confirmorder']],
+  [[{ saleType: 0 }], ['pages/order/nonlocalconfirm/nonlocalconfirm']],
+  [[{ saleType: 2 }], ['pages/order/nonlocalconfirm/nonlocalconfirm']],
+  [[], []],
+  [undefined, []],
+])('the ticked lines go to the form of the first way of selling: %j', async (saleInfo, paths) => {
+  const cart = cartOf({ [inPallets]: 2, [withPercentSign]: 3 })
+  const { standin } = await openCart({ cart, dealer: { factoryAndSale: [{ ...factory, saleInfo }] } })
+  await line('特一粉').getByRole('checkbox').click()
+  await button('增加', line('全麦粉')).click()
+  await button('下单').click()
+  await expect
+    .poll(() => standin.asked('/operation/log/insert').pop()!.body)
+    .toMatchObject({ pageName: '提交订单' })
+  await expect.poll(() => opened.map(({ path }) => path)).toEqual(paths)
+  if (!paths.length) return
+  const { goodslist, ...fields } = opened[0].query
+  expect(fields).toEqual(
+    paths[0].includes('confirmorder') ? { factoryCode: factory.code, factoryName: factory.name } : {},
+  )
+  expect(goodslist).toMatchObject([
+    { materialCode: withPercentSign, count: 4, money: '64.00', totalMeasRate: '10.000', bigCount: '0.010' },
+  ])
+  expect(goodslist).toMatchObject([{ material: { name: '青麦湾100%全麦粉&麦胚', measRate: 2.5 } }])
+  closePage()
+  await expect.poll(() => standin.asked(loadPath)).toHaveLength(2)
+})
+
+test('nothing is ordered without a ticked line, with an empty count, or before the data are ready', async () => {
+  await openCart({ dealer: { isShowPrice: '0' } })
+  expect(text()).not.toMatch(/[¥￥]|合计|金额/)
+  await page.getByRole('checkbox', { name: '全选' }).click()
+  expect(sumBar()).toBe('已选(0)0.000吨')
+  await button('下单').click()
+  expect(notice()).toBe('请选择下单商品')
+  await quantity('雪花粉').click()
+  await button('下单').click()
+  expect(notice()).toBe('商品数量不允许为0')
+
+  Object.assign(globalData, { isLastLogin3Month: false, initGoodsTipMsg: '数据初始化中' })
+  await button('下单').click()
+  expect(notice()).toBe('数据初始化中')
+  expect(topPage.value?.route.path).toBe(cartPath)
+})
+
+test('a cart that can not be fetched is not called empty', async () => {
+  const { standin } = await openCart({ faults: { [loadPath]: { network: true, times: 1 } } })
+  await expect.poll(notice).toBe('请求超时')
+  expect(text()).not.toContain('赶紧将喜欢的商品')
+  await switchTab(homePath)
+  await switchTab(cartPath)
+  await expect.element(line('特一粉')).toBeVisible()
+  expect(standin.asked(loadPath)).toHaveLength(2)
+})

@@ -1,0 +1,134 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { followLink } from '@/app/deepLink'
+import { dealerDefaults, globalData } from '@/app/globalData'
+import { startPush } from '@/app/push'
+import { usePosterNotices } from '@/features/goods/posterNotices'
+import { emitPhone, phoneCalls, resetPhone, scriptPhone } from '@/platform/browserPhone'
+import { moveClock, resetClock } from '@/platform/clock'
+import { useTransport } from '@/platform/http'
+import { closePage, installPages, openPages, relaunch } from '@/platform/pages'
+import { homePage } from '@/settings/pages'
+import { routes } from '@/settings/routes'
+
+const logs: string[] = []
+const opened = () => openPages.value.map(({ route }) => route.path.split('/').pop())
+const settle = () => new Promise((done) => setTimeout(done, 20))
+
+beforeEach(async () => {
+  logs.length = 0
+  useTransport(async (_, init) => {
+    logs.push(new URLSearchParams(String(init.body)).get('pageName') ?? '')
+    return Response.json({ code: 0 })
+  })
+  resetPhone()
+  resetClock()
+  Object.assign(globalData, dealerDefaults(), { system: 'android' })
+  globalData.dealerUser = { code: '0881', staffUser: '13912345678' }
+  installPages({ routes, find: () => async () => ({ default: {} }), missingText: '' })
+  await relaunch(homePage)
+})
+
+const push = (num: number | string, parameter?: unknown) => JSON.stringify({ num, parameter })
+
+test('Android: however often the home tab starts it, a push is logged once and opens one page', async () => {
+  startPush()
+  startPush()
+  await settle()
+  expect(phoneCalls.filter(({ name }) => name === 'bindPushAlias').pop()?.args).toEqual([
+    '13912345678',
+    'browser',
+  ])
+  const notice = { content: '单'.repeat(1500), payload: push(3, 'D001') }
+  emitPhone('pushReceive', notice)
+  await settle()
+  expect(opened()).toEqual(['indexproduct', 'orderdetail'])
+  expect(logs).toEqual(['单'.repeat(1000)])
+
+  emitPhone('pushReceive', { payload: push(3, 'D002') })
+  closePage()
+  globalData.orderNo = 'D001'
+  emitPhone('pushReceive', notice)
+  emitPhone('pushReceive', { payload: 'no JSON' })
+  emitPhone('pushTap', { payload: push(2) })
+  await settle()
+  expect(opened()).toEqual(['indexproduct'])
+})
+
+test('a push that comes with nobody signed in waits half a second before it switches the tab', async () => {
+  startPush()
+  globalData.dealerUser = {}
+  emitPhone('pushReceive', { payload: push(1) })
+  await settle()
+  expect(opened()).toEqual(['indexproduct'])
+  moveClock(500)
+  await settle()
+  expect(opened()).toEqual(['indexproduct', 'user'])
+})
+
+test('iOS: a tap opens the page and has the badge cleared; a second one for the same page does not', async () => {
+  globalData.system = 'ios'
+  startPush()
+  emitPhone('pushReceive', { payload: { num: 2 } })
+  await settle()
+  expect(opened()).toEqual(['indexproduct'])
+
+  const tap = (num: number) => emitPhone('pushTap', { payload: { parameter: push(num) } })
+  tap(2)
+  await settle()
+  expect(opened()).toEqual(['indexproduct', 'mycheck'])
+  expect([globalData.isGeTui, globalData.alias]).toEqual([true, '13912345678'])
+  closePage()
+  tap(2)
+  tap(0)
+  await settle()
+  expect(opened()).toEqual(['indexproduct'])
+  tap(20)
+  await settle()
+  expect(opened()).toEqual(['indexproduct', 'index'])
+})
+
+test('poster notices show one after the other, each for its time after the last arrival', () => {
+  startPush()
+  startPush()
+  const page = effectScope()
+  const { posterMsg } = page.run(usePosterNotices)!
+  const shown = () => posterMsg.map(({ msg }) => msg).join()
+  const send = (id: number | string, countDown: number) =>
+    emitPhone('pushReceive', { payload: JSON.stringify({ num: '0', id, msg: `海报${id}`, countDown }) })
+
+  send(1, 3)
+  send(2, 5)
+  moveClock(2000)
+  send('1', 3)
+  expect(shown()).toBe('海报1,海报2')
+  moveClock(2900)
+  expect(shown()).toBe('海报1,海报2')
+  moveClock(100)
+  expect(shown()).toBe('海报2')
+  send(3, 0)
+  send(4, 1)
+  moveClock(60_000)
+  expect(shown()).toBe('海报3,海报4')
+
+  page.stop()
+  send(5, 1)
+  expect(shown()).toBe('海报3,海报4')
+  expect(logs).toEqual([])
+})
+
+test.each([
+  ['https://example.com/appjump.html?/firstPages/content/imageText/imageText?contentid=c1', 'imageText'],
+  ['https://example.com/appjump.html?/firstPages/content/videoinfo/videoinfo?u=/a.html?b=1', 'videoinfo'],
+  ['https://example.com/appjump.html?/pages/order/orderdetail/orderdetail?orderCode=D001', undefined],
+  ['https://example.com/appjump.html?', undefined],
+  ['/firstPages/content/imageText/imageText', undefined],
+])('the link %s opens %s', async (link, page) => {
+  scriptPhone({ takeLaunchArguments: vi.fn(async () => '').mockResolvedValueOnce(link) })
+  await followLink()
+  await followLink()
+  moveClock(100)
+  await settle()
+  expect(opened()).toEqual(['indexproduct', ...(page ? [page] : [])])
+  if (page === 'videoinfo') expect(openPages.value[1].query).toEqual({ u: '/a.html?b=1' })
+})
