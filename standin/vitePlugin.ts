@@ -5,7 +5,8 @@ import { runnerImport, type Connect, type Plugin, type ViteDevServer } from 'vit
 type Listener = ReturnType<typeof getRequestListener>
 
 async function load(): Promise<Listener> {
-  const { module } = await runnerImport<typeof import('./index')>('./standin/index.ts')
+  const alias = { '@': fileURLToPath(new URL('../src', import.meta.url)) }
+  const { module } = await runnerImport<typeof import('./index')>('./standin/index.ts', { resolve: { alias } })
   return getRequestListener(module.createStandin().answer, { overrideGlobalObjects: false })
 }
 

@@ -63,18 +63,26 @@ function bodyOf(request: HttpRequest): { body?: BodyInit; type?: string } {
   return {}
 }
 
-/** Runs `read` with a signal that ends it after the time-out or when the caller's own signal does. */
+/**
+ * Runs `read` with a signal that ends it when nothing has come for the length of the time-out, or when the caller's own
+ * signal ends. `read` says when something has come.
+ */
 async function withTimeout<T>(
   request: Pick<HttpRequest, 'timeout' | 'signal'>,
-  read: (signal: AbortSignal) => Promise<T>,
+  read: (signal: AbortSignal, goOn: () => void) => Promise<T>,
 ) {
   const control = new AbortController()
   const abort = () => control.abort()
-  const cancelTimer = after(request.timeout ?? TIMEOUT, abort)
+  let cancelTimer = () => {}
+  const goOn = () => {
+    cancelTimer()
+    cancelTimer = after(request.timeout ?? TIMEOUT, abort)
+  }
+  goOn()
   request.signal?.addEventListener('abort', abort)
   if (request.signal?.aborted) abort()
   try {
-    return await read(control.signal)
+    return await read(control.signal, goOn)
   } catch (error) {
     return { lost: true as const, aborted: request.signal?.aborted ?? false, reason: String(error) }
   } finally {
@@ -118,7 +126,7 @@ export type Progress = (written: number, expected: number) => void
 
 /** Fetches a file into the phone's temporary store. */
 export function download(url: string, onProgress?: Progress, signal?: AbortSignal): Promise<Download> {
-  return withTimeout({ signal }, async (ending) => {
+  return withTimeout({ signal }, async (ending, goOn) => {
     const response = await start({ url, headers: { Accept: '*/*' } }, ending)
     const expected = Number(response.headers.get('Content-Length')) || 0
     const parts: Uint8Array<ArrayBuffer>[] = []
@@ -127,6 +135,7 @@ export function download(url: string, onProgress?: Progress, signal?: AbortSigna
     for (let part = await reader?.read(); part && !part.done; part = await reader?.read()) {
       parts.push(part.value)
       written += part.value.length
+      goOn()
       onProgress?.(written, expected)
     }
     const file = new Blob(parts, { type: response.headers.get('Content-Type') ?? '' })

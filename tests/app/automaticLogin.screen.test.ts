@@ -68,7 +68,7 @@ test('a fresh authorisation signs the dealer in, and the next start needs none',
   expect(store.get('storageUser')?.userPhone).toBe('13912345678')
   expect(login!.isUnderWay.value).toBe(false)
   expect(standin.asked(loginPath)[0].query).toEqual({ openId: knownOpenId, openIdType: '1' })
-  expect(JSON.stringify(standin.asked('/operation/log/insert'))).toContain('samp…feng')
+  await expect.poll(() => JSON.stringify(standin.asked('/operation/log/insert'))).toContain('samp…feng')
 
   const next = await start({ keptFor: 29, phone: { chatSignIn: never } })
   await expect.poll(() => next.onSignedIn.mock.calls.length).toBe(1)
