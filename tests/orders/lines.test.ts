@@ -65,16 +65,21 @@ test.each([
 
 test('a cart line comes and goes whole', () => {
   const material = { ...pallets, imgUrl: '', pkMaterial: 'pk', discountMaterialPk: 'd', unknown: [1] }
-  const sent = {
-    ...{ material, materialCode: flour.code, count: '2', totalMeasRate: '2000', money: 6400, id: 7 },
-  } as unknown as CartLine
+  const common = { material, materialCode: flour.code, id: 7 }
+  const sent = { ...common, count: '2', totalMeasRate: '2000', money: 6400 } as unknown as CartLine
   const line = fromCartLine(sent)
   expect(line).toMatchObject({ count: 2, bigCount: 80, totalMeasRate: '2000.000', money: '6400.00' })
   expect(line).toMatchObject({ isSelect: true, price: 80, discountMaterialPk: 'd' })
   Object.assign(line, figures(line, 3, cart))
   expect(toCartLine(line)).toEqual({
-    ...{ material, materialCode: flour.code, id: 7, paper: '1', price: 80, isSelect: true },
-    ...{ count: 3, bigCount: 120, totalMeasRate: '3000.000', money: '9600.00' },
+    ...common,
+    paper: '1',
+    price: 80,
+    isSelect: true,
+    count: 3,
+    bigCount: 120,
+    totalMeasRate: '3000.000',
+    money: '9600.00',
   })
   expect(fromCartLine({ ...sent, isSelect: false, count: '' })).toMatchObject({ isSelect: false, count: '' })
 })

@@ -87,8 +87,13 @@ test('fast taps go out one after the other, the newest count last', async () => 
   await expect.poll(() => standin.world.cart[0].goodsNum).toBe(7)
   expect(counts()).toEqual([3, 7])
   expect(standin.asked(editPath)[1].body).toEqual({
-    ...{ customerCode: '0881230300', factoryCode: '99999', goodsCode: inPallets, goodsNum: 7 },
-    ...{ paper: '1', pageNo: 1, pageSize: -1 },
+    customerCode: '0881230300',
+    factoryCode: '99999',
+    goodsCode: inPallets,
+    goodsNum: 7,
+    paper: '1',
+    pageNo: 1,
+    pageSize: -1,
   })
 })
 
@@ -203,7 +208,10 @@ test('the cart is that of the factory and the dealer of now, whatever answer com
   await new Promise((done) => setTimeout(done, 50))
   await expect.element(line('特一粉')).not.toBeInTheDocument()
   expect(standin.asked(loadPath).pop()!.query).toEqual({
-    ...{ customerCode: '0881230300', factoryCode: '10021', pageNo: '1', pageSize: '-1' },
+    customerCode: '0881230300',
+    factoryCode: '10021',
+    pageNo: '1',
+    pageSize: '-1',
   })
 
   globalData.dealerUser = { ...globalData.dealerUser, code: '0881230399', deptType: '' }

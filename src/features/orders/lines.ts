@@ -20,8 +20,8 @@ export interface Line extends SoldGoods {
   isSelect?: boolean
   /** What else the cart's record holds. */
   entry?: Partial<CartLine>
-  /** The prices with and without a surcharge, once the dealer has accepted one. */
-  surcharge?: { before: Prices; raised: Prices }
+  /** The prices with and without a surcharge, once the dealer has accepted one, and which of them hold. */
+  surcharge?: { before: Prices; raised: Prices; isDue: boolean }
 }
 
 export interface Prices {
@@ -56,9 +56,9 @@ function otherMeasure(goods: GoodsRecord, count: number): number | string {
 
 type Figures = Pick<Line, 'count' | 'bigCount' | 'totalMeasRate' | 'money'>
 
-/** What follows from a line's count. */
+/** What follows from a line's count. A surcharge is rounded to the unit: with it, the unit's price decides. */
 export function figures(
-  goods: GoodsRecord,
+  goods: GoodsRecord & Pick<Line, 'surcharge'>,
   count: number | '',
   { moneyBy, weightDecimals }: LineRules,
 ): Figures {
@@ -66,7 +66,7 @@ export function figures(
   const measRate = Number(goods.measRate) || 0
   // The order of the factors decides the last digit of a double, and so now and then a cent.
   const money =
-    moneyBy === 'price'
+    moneyBy === 'price' || goods.surcharge?.isDue
       ? units * (Number(goods.price) || 0)
       : units * (Number(goods.listingPrice) || 0) * measRate
   return {
