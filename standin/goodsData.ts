@@ -182,6 +182,10 @@ const table: Record<string, Row[]> = {
     ['020401', '小麦麸皮 大片', '40kg/袋', 40, 1.9, { ordered: true, change: -0.04 }],
     ['020401', '小麦麸皮 细片', '40kg/袋', 40, 1.84, { ordered: true }],
     ['020402', '小麦次粉', '40kg/袋', 40, 2.3, { ordered: true }],
+    ['020101', '青麦湾特精粉', '25kg/袋', 25, 3.42, { ordered: true, pallets: true }],
+    ['020404', '小麦特制粉', '25kg/袋', 25, 2.68, { favorite: true, pallets: true }],
+    ['021001', '青麦湾面包预拌粉', '1kg×10袋', 10, 9.5, { favorite: true }],
+    ['040101', '青麦湾购物袋', '40×35cm', 1, 2.2],
   ],
   '10035': [
     ['020101', '麦湾草原特一粉', '25kg/袋', 25, 3.52, { ordered: true, pallets: true }],

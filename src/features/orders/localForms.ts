@@ -7,16 +7,15 @@ export interface LocalForm {
   /** Label of the operation log, and its texts where the forms don't share them. */
   label: string
   logs: {
-    submit?: string
-    /** He agrees to what the server asked. */
+    /** The dealer agrees to what the server asked. */
     confirm?: string
     save: string
     plus: string
     minus: string
     remove: string
-    memo?: string
-    unit?: string
   }
+  /** The log also hears what he chooses on the form, and of each tap on its button. */
+  logsChoices: boolean
   title: string
   button: string
   confirm: string
@@ -56,6 +55,7 @@ const zeroCount = { text: '商品数量不能为0', ms: 1500 }
 const logs = { save: '提交主单信息', plus: '商品数量+1', minus: '商品数量-1', remove: '单个删除商品' }
 
 const common = {
+  logsChoices: false,
   title: '确认订单',
   button: '提交订单',
   confirm: `确定要提交订单吗？\n${pickupTime}`,
@@ -77,15 +77,13 @@ export const localForms = {
     ...common,
     label: '确认订单',
     logs: {
-      submit: '提交订单',
       confirm: '提交订单',
       save: '提交订单信息',
       plus: '商品数目+1',
       minus: '商品数目-1',
       remove: '删除单个商品',
-      memo: '修改备注',
-      unit: '切换开票单位',
     },
+    logsChoices: true,
     takesLines: true,
     rules: { ...rules, badCount: { ...badCount, ms: 2500 } },
     zeroCount: { text: '商品数量不允许为0', ms: 2500 },

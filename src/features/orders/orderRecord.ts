@@ -32,7 +32,7 @@ export const toOrderLine = (line: Line): OrderLine => ({
   pkMaterial: line.pkMaterial,
   code: line.code,
   paper: isByPallet(line) ? '1' : line.paper || '0',
-  price: line.entry && line.surcharge ? line.entry.price : line.price,
+  price: (line.entry ?? line).price,
   masterUnitName: line.masterUnitName,
   masterNum: line.totalMeasRate,
   assistUnitName: line.assistUnitName,

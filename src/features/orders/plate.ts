@@ -1,4 +1,4 @@
-import { noPlate, plateLetters, provinces } from '@/settings/plates'
+import { noPlate } from '@/settings/plates'
 
 /** A vehicle's plate in its three parts, or the driver's phone as `rest` of a vehicle without one. */
 export interface Plate {
@@ -16,12 +16,9 @@ export const isDriverPhone = (text: string) => /^1[2-9]\d{9}$/.test(text)
 
 export const isPlate = (text: string) => /^[\u4e00-\u9fa5][A-Z][A-Z0-9_]{5,6}$/.test(text)
 
-/** A known plate in its parts. What isn't in the lists becomes their first entry, for the dealer to correct. */
-export function splitPlate(text: string): Plate {
-  const [province, letter] = text
-  return {
-    province: provinces.includes(province) ? province : provinces[0],
-    letter: plateLetters.includes(letter) ? letter : plateLetters[0],
-    rest: text.slice(2, text.length === 8 ? 8 : 7),
-  }
-}
+/** A known plate in its parts, as they are: a plate that the lists don't know must not turn into another one. */
+export const splitPlate = (text: string): Plate => ({
+  province: text.slice(0, 1),
+  letter: text.slice(1, 2),
+  rest: text.slice(2),
+})

@@ -1,32 +1,68 @@
-import type { Line, Prices } from '@/features/orders/lines'
-import { unitsOf } from '@/features/orders/lines'
+import { figures, type Line, type LineRules } from '@/features/orders/lines'
 
-// Goods fetched on the day of ordering may cost more a kilogram. The prices then follow the day and the lines.
-
-export const takesSurcharge = ({ code }: Line) => code.startsWith('0204')
-
+const takesSurcharge = ({ code }: Line) => code.startsWith('0204')
 const rounded = (amount: number) => Number(amount.toFixed(2))
 
-function setPrices(line: Line, prices: Prices) {
-  Object.assign(line, prices, { money: (unitsOf(line, line.count || 0) * prices.price).toFixed(2) })
+interface SurchargeOptions {
+  lines: () => Line[]
+  rules: LineRules
+  /** The goods are fetched today. */
+  isToday: () => boolean
+  /** The prices follow the day only while all goods of the order take the surcharge. */
+  needsAll: boolean
 }
 
-/** Raises a line by a surcharge for each kilogram; a second one comes on top of the first. */
-export function raise(line: Line, perKilogram: number) {
-  const listingPrice = Number(line.listingPrice) || 0
-  const measRate = Number(line.measRate) || 0
-  const before = { listingPrice, price: listingPrice * measRate }
-  const raised = {
-    listingPrice: rounded(listingPrice + perKilogram),
-    price: rounded(listingPrice * measRate + perKilogram * measRate),
-  }
-  line.surcharge = { before, raised }
-  setPrices(line, raised)
-}
+/** Goods fetched on the day of ordering may cost more a kilogram. Once accepted, that follows the day and the lines. */
+export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOptions) {
+  let isAccepted = false
+  let perKilogram = 0
 
-/** Gives the lines that ever took a surcharge their prices with or without it. */
-export function applySurcharge(lines: Line[], isRaised: boolean) {
-  for (const line of lines) {
-    if (line.surcharge) setPrices(line, isRaised ? line.surcharge.raised : line.surcharge.before)
+  const isDue = () => isAccepted && isToday() && (!needsAll || lines().every(takesSurcharge))
+
+  function price(line: Line, isRaised: boolean) {
+    const { surcharge } = line
+    if (!surcharge) return
+    surcharge.isDue = isRaised
+    Object.assign(line, isRaised ? surcharge.raised : surcharge.before)
+    line.money = figures(line, line.count, rules).money
   }
+
+  /** A second surcharge comes on top of the first. */
+  function raise(line: Line) {
+    const listingPrice = Number(line.listingPrice) || 0
+    const measRate = Number(line.measRate) || 0
+    line.surcharge = {
+      before: { listingPrice, price: Number(line.price) || 0 },
+      raised: {
+        listingPrice: rounded(listingPrice + perKilogram),
+        price: rounded(listingPrice * measRate + perKilogram * measRate),
+      },
+      isDue: true,
+    }
+    price(line, true)
+  }
+
+  /** The dealer agrees to pay so much more; nothing when the server named no amount. */
+  function accept(amount: number) {
+    isAccepted = true
+    if (!amount) return
+    perKilogram = amount
+    lines().filter(takesSurcharge).forEach(raise)
+  }
+
+  /** Another day was chosen, or goods were added. */
+  function follow() {
+    const isRaised = isDue()
+    for (const line of lines().filter(takesSurcharge)) {
+      if (isRaised && perKilogram && !line.surcharge) raise(line)
+      else price(line, isRaised)
+    }
+  }
+
+  /** What is left may have become an order that pays the surcharge; nothing gets cheaper. */
+  function followDeletion() {
+    if (isDue()) follow()
+  }
+
+  return { isAccepted: () => isAccepted, accept, follow, followDeletion }
 }

@@ -65,12 +65,11 @@ export function useArrival() {
     const dates = (answer.res ?? []).map((text) => ({ date: text, disabled: false }))
     if (state.isLimitDate) {
       dates.shift()
-      if (dates.length && isTooLateForTomorrow()) {
-        dates[0].disabled = true
-        state.dateIndex = 1
-      }
+      if (dates.length && isTooLateForTomorrow()) dates[0].disabled = true
     }
     state.dates = dates
+    // The plant may offer a local customer no day at all.
+    state.dateIndex = dates.findIndex(({ disabled }) => !disabled)
     await loadTimeList()
   }
 

@@ -21,42 +21,43 @@ export interface GiftHandover extends Gifts {
   orderId?: string
 }
 
+/** What the dealer has confirmed: every post of it carries the same. */
+type ConfirmedOrder = Pick<GiftHandover, 'orderJson' | 'rebateList'>
+
 interface SaveOptions {
   form: LocalForm
   factoryCode: () => string
   orderId: () => string
-  rebateList: () => RebateLine[]
   /** The dealer agreed to pay so much more a kilogram. */
   onSurcharge: (perKilogram: number) => void
 }
 
 /** Saves an order of a pick-up form, and follows the server's answer to its end. */
-export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSurcharge }: SaveOptions) {
+export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: SaveOptions) {
   const { post: postOrder, leaveForGood } = useOrderPost()
   const { codeOrder, offerCode, closeCode } = usePickupOffer((ms) =>
     leaveForGood(ms, () => (form.afterSave === 'list' ? toOrderList('2') : backToOrders())),
   )
   const log = (action: string) => insertLogInfo(form.label, action)
-  const isNew = form.takesLines
 
-  function post(order: OrderJson, canBuy?: true): Promise<SaveOutcome> {
+  function post({ orderJson, rebateList }: ConfirmedOrder, canBuy?: true): Promise<SaveOutcome> {
     const { dealerUser, factory } = globalData
     const fields = {
       customerCode: dealerUser.code,
-      orderJson: JSON.stringify(order),
+      orderJson: JSON.stringify(orderJson),
       factoryCode: factoryCode(),
       canBuy,
       staffUser: dealerUser.staffUser,
       orderId: form.keeps === 'nothing' ? undefined : orderId(),
-      rebateList: JSON.stringify(rebateList()),
+      rebateList: JSON.stringify(rebateList),
       orderSource: '5',
       saleType: form.keeps === 'allButLines' ? undefined : factory?.saleType,
-      customerPK: isNew ? dealerUser.pkCustomer : undefined,
+      customerPK: form.takesLines ? dealerUser.pkCustomer : undefined,
     }
     return postOrder(form.savePath, fields, form.pickupCode ? '' : '修改中...')
   }
 
-  async function save(order: OrderJson) {
+  async function save(order: ConfirmedOrder) {
     log(form.logs.save)
     const outcome = await post(order)
     if (!form.pickupCode) return settleChange(outcome)
@@ -97,7 +98,7 @@ export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSu
   }
 
   /** The server wants the dealer's word first. Without gifts to choose, his yes posts the same order again. */
-  async function askFirst(order: OrderJson, { msg, gifts }: { msg: string; gifts: Gifts }) {
+  async function askFirst(order: ConfirmedOrder, { msg, gifts }: { msg: string; gifts: Gifts }) {
     while (await ask({ title: '提示', content: msg || '请求出错' })) {
       if (form.logs.confirm) log(form.logs.confirm)
       if (hasGifts(gifts)) return openGifts(order, gifts)
@@ -119,12 +120,12 @@ export function useLocalOrderSave({ form, factoryCode, orderId, rebateList, onSu
       await tell('提示', failureText(outcome))
       return leaveForGood(0, backToOrders)
     }
-    toast(failureText(outcome), { ms: 2500, mask: true })
+    toast(failureText(outcome), { ms: outcome.kind === 'unanswered' ? 2000 : form.stayMs, mask: true })
     return leaveForGood(2000, () => (form.afterFailure === 'list' ? toOrderList('0') : backToOrders()))
   }
 
-  async function openGifts(orderJson: OrderJson, gifts: Gifts) {
-    const handover: GiftHandover = { ...gifts, factory: factoryCode(), rebateList: rebateList(), orderJson }
+  async function openGifts(order: ConfirmedOrder, gifts: Gifts) {
+    const handover: GiftHandover = { ...gifts, ...order, factory: factoryCode() }
     if (form.keeps === 'allButLines') {
       await replacePage('pages/order/editfreegift/editfreegift', { ...handover, orderId: orderId() })
     } else {

@@ -4,8 +4,8 @@ import { latestOnly } from '@/app/latestOnly'
 import { mainServer } from '@/app/servers'
 import { store } from '@/app/storage'
 import { hasPlate, isDriverPhone, isPlate, plateText, splitPlate, type Plate } from '@/features/orders/plate'
-import { ask, toast } from '@/platform/feedback'
-import { onShow, openPage } from '@/platform/pages'
+import { ask, loading, toast } from '@/platform/feedback'
+import { onShow, openPage, usePage } from '@/platform/pages'
 import { factoriesWithoutCheck, noPlate, plateLetters, platesOfFactory, provinces } from '@/settings/plates'
 
 const formType = { contentType: 'application/x-www-form-urlencoded' }
@@ -44,9 +44,11 @@ export function isRestricted(rule: VehicleRule, factory: string, saleType: unkno
 
 /** The vehicle that fetches the goods. */
 export function usePlate({ isNewOrder }: PlateOptions) {
+  const { isOnTop } = usePage()
   const plate = reactive<Plate>({ province: provinces[0], letter: plateLetters[0], rest: '' })
   const state = reactive({ history: [] as string[], isRestricted: false })
   const askHistory = latestOnly()
+  const askVehicle = latestOnly()
   /** The dealer fetches with registered three-wheelers: he chooses among them, and nothing is checked. */
   const isThreeWheeler = computed(() => globalData.isLoadSanLunCar)
 
@@ -109,18 +111,26 @@ export function usePlate({ isNewOrder }: PlateOptions) {
       if (!hasPlate(plate) && !isDriverPhone(plate.rest)) return toast('请输入正确手机号码', { ms: 3500 })
     }
     if (!isChecked()) return
+    const isCurrent = askVehicle()
     const answer = await mainServer.get('/miniprogram/v1/local/checkCarNo', { carNo: text }, formType)
-    if (answer.ok || answer.why === 'network' || text !== plateText(plate)) return
-    if (hasPlate(plate) && text.length > 3)
+    if (answer.ok || answer.why === 'network' || !isCurrent() || !isOnTop()) return
+    if (text === plateText(plate) && hasPlate(plate) && text.length > 3)
       await offerVehiclePage(isNewOrder ? unknownVehicle : refusedVehicle)
   }
 
   const leaveField = () => (state.isRestricted ? checkPlate() : undefined)
 
-  /** The server's word on the vehicle before the order goes out. Without an answer the dealer may try again. */
+  /**
+   * The server's word on the vehicle before the order goes out; on an empty field the form has its own. Without an
+   * answer the dealer may try again.
+   */
   async function passesGate(): Promise<boolean> {
-    if (!state.isRestricted || !isChecked()) return true
+    // It takes the place of the question that went out when the field was left.
+    askVehicle()
+    if (!state.isRestricted || !isChecked() || !plate.rest) return true
     const { code: customerCode, pkCustomer } = globalData.dealerUser
+    // Another plate typed meanwhile would pass unseen.
+    const sign = loading()
     const answer = await mainServer.get(
       '/driver/carno/detection',
       {
@@ -131,6 +141,9 @@ export function usePlate({ isNewOrder }: PlateOptions) {
       },
       formType,
     )
+    sign.close()
+    // The dealer may have left the order by the back key.
+    if (!isOnTop()) return false
     if (!answer.ok && answer.why !== 'network')
       await offerVehiclePage(isNewOrder ? refusedVehicle : unknownVehicle)
     return answer.ok

@@ -1,0 +1,74 @@
+import { createStandin, type Fault } from '@standin/index'
+import { afterAll, expect, test } from 'vitest'
+import { useArrival } from '@/features/orders/useArrival'
+import { moveClock, resetClock } from '@/platform/clock'
+import { useTransport } from '@/platform/http'
+
+const hoursPath = '/miniprogram/v1/local/getArriveTime'
+const hoursOfAllDays = '/miniprogram/v1/local/getArriveTimeList'
+
+afterAll(() => {
+  resetClock()
+  useTransport()
+})
+
+/** The arrival part of a form at a factory in whose town the dealer is, or not, at some hour of 1 March. */
+async function arrivalAt(time: string, { isLocal = true, faults = {} as Record<string, Fault> } = {}) {
+  resetClock(new Date(`2027-03-01T${time}`))
+  const standin = createStandin()
+  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)
+  const arrival = useArrival()
+  arrival.load(isLocal ? '99999' : '10021')
+  await expect.poll(() => arrival.state.timeList).not.toHaveLength(0)
+  return { standin, ...arrival }
+}
+
+test.each([
+  ['20:00', false, '2027-03-01', []],
+  ['16:59:59', true, '2027-03-02', []],
+  ['17:00', true, '2027-03-03', ['2027-03-02']],
+])('at %s, a local customer: %s, comes on %s at the earliest', async (time, isLocal, first, greyed) => {
+  const { date, state } = await arrivalAt(time, { isLocal })
+  expect(date.value).toBe(first)
+  expect(state.dates.filter(({ disabled }) => disabled).map((one) => one.date)).toEqual(greyed)
+  expect(state.arrivedTime).toBe('')
+})
+
+test.each([
+  ['06:59', 0],
+  ['07:00', -1],
+])('at %s the hours known of today open at %i', async (time, expected) => {
+  const { state, chooseDate, isToday } = await arrivalAt(time, { isLocal: false })
+  chooseDate(1)
+  expect([isToday(), state.timeIndex]).toEqual([false, 0])
+  chooseDate(0)
+  expect([isToday(), state.timeIndex]).toEqual([true, expected])
+})
+
+test('another day empties the hour, the same day keeps it, and late hours of another day are dropped', async () => {
+  const { standin, date, state, chooseDate, chooseTime } = await arrivalAt('10:00', {
+    isLocal: false,
+    faults: { [hoursOfAllDays]: { code: 1 } },
+  })
+  chooseTime(2)
+  chooseDate(0)
+  expect(state.arrivedTime).toBe('10:00-11:00')
+
+  standin.fail(hoursPath, { code: 0, res: ['late'], delay: 50, times: 1 })
+  chooseDate(1)
+  chooseDate(2)
+  expect(state.arrivedTime).toBe('')
+  await expect.poll(() => state.timeList).toHaveLength(6)
+  await new Promise((done) => setTimeout(done, 80))
+  expect([date.value, state.timeList.length]).toEqual(['2027-03-03', 6])
+})
+
+test('a form that stays open past 17:00 knows that tomorrow is too soon', async () => {
+  const { isTooLate, chooseDate } = await arrivalAt('16:59')
+  expect(isTooLate()).toBe(false)
+  moveClock(60_000)
+  expect(isTooLate()).toBe(true)
+  chooseDate(1)
+  expect(isTooLate()).toBe(false)
+})

@@ -1,0 +1,385 @@
+import type { Fault, Standin } from '@standin/index'
+import { day } from '@standin/orderData'
+import { sampleWorld } from '@standin/world'
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { globalData } from '@/app/globalData'
+import { sumYuan } from '@/app/money'
+import { store } from '@/app/storage'
+import { orderEntry } from '@/features/orders/orderEntryList'
+import { emitPhone } from '@/platform/browserPhone'
+import { moveClock } from '@/platform/clock'
+import { feedback } from '@/platform/feedback'
+import { closePage, openPage, openPages, topPage } from '@/platform/pages'
+import { pageTable } from '@/settings/pages'
+import { screen, startApp } from '../support/startApp'
+
+const list = 'pages/order/orderlistlocal/orderlistlocal'
+const vehiclePage = 'firstPages/my/carnoManage/carnoAdd/carnoAdd'
+const orderPath = '/AssistantToOrder/v1/order/'
+const balancePath = '/orderAssistant/v1/balance/getRebateOrder'
+
+// The pages around the forms are only where the dealer comes from and where he lands.
+const { find } = pageTable
+vi.spyOn(pageTable, 'find').mockImplementation((path) =>
+  [list, vehiclePage].includes(path)
+    ? async () => ({ default: defineComponent(() => () => h('p', path)) })
+    : find(path),
+)
+
+interface Form {
+  path: string
+  save: string
+  button: string
+  /** The factory, and the order that the form begins with. */
+  factory: string
+  id?: string
+}
+const forms = {
+  new: {
+    path: 'pages/order/confirmorder/confirmorder',
+    save: `${orderPath}save`,
+    button: '提交订单',
+    factory: '10021',
+  },
+  copy: {
+    path: 'pages/order/copyorderlocal/copyorderlocal',
+    save: `${orderPath}save`,
+    button: '提交订单',
+    factory: '10021',
+    id: '100003',
+  },
+  modify: {
+    path: 'pages/order/modifyorderlocal/modifyorderlocal',
+    save: `${orderPath}updateSaleOrder`,
+    button: '提交订单',
+    factory: '99999',
+    id: '100004',
+  },
+  edit: {
+    path: 'secondPages/order/editorderlocal/editorderlocal',
+    save: `${orderPath}update`,
+    button: '修改订单',
+    factory: '99999',
+    id: '100005',
+  },
+} satisfies Record<string, Form>
+type Kind = keyof typeof forms
+
+interface Options {
+  /** Goods of a new order, by name. */
+  goods?: Record<string, number>
+  factory?: string
+  now?: Date
+  faults?: Record<string, Fault>
+}
+
+/** Opens a form over the list of the dealer's orders, and fills in what an order must have. */
+async function openForm(kind: Kind, options: Options = {}) {
+  const form: Form = forms[kind]
+  const { goods = { 青麦湾特一粉: 40 }, factory = form.factory, now, faults = {} } = options
+  const world = { ...sampleWorld(), notice: undefined }
+  const seller = world.dealer.factoryAndSale!.find(({ code }) => code === factory)!
+  const standin = await startApp({ world, now, dealer: { factoryAndSale: [{ ...seller, saleType: 1 }] } })
+  await expect.poll(() => globalData.factory?.code).toBe(factory)
+  for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)
+
+  const goodslist = Object.entries(goods).map(([name, count]) =>
+    orderEntry(
+      world.goods.find((one) => one.factoryCode === factory && one.name === name)!,
+      count,
+    ),
+  )
+  await openPage(list)
+  await openPage(
+    form.path,
+    form.id
+      ? { id: form.id, factorycode: factory, factoryname: seller.name }
+      : { goodslist, factoryCode: factory, factoryName: seller.name },
+  )
+  if (!faults[balancePath]) await expect.element(page.getByText('使用返利金额支付')).toBeVisible()
+  if (kind !== 'edit') {
+    await pick('历史车牌')
+    if (kind !== 'modify') await pick('到厂时间')
+    if (kind === 'new') await pick('运输方式')
+  }
+  return standin
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+const notice = () => feedback.notice?.text
+const question = () => feedback.questions[feedback.questions.length - 1]?.content
+const stack = () => openPages.value.map(({ route }) => route.path).filter((path) => path.includes('/order/'))
+const text = () => screen().element().textContent!
+const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
+
+/** Takes an entry of a picker, without one that where the wheel opens. */
+async function pick(label: string, entry?: string) {
+  await button(new RegExp(`^${label}`)).click()
+  if (entry) await page.getByRole('dialog').getByText(entry, { exact: true }).click()
+  await button('确定').click()
+}
+
+/** The balances have come a second ago. */
+async function submit(kind: Kind) {
+  moveClock(1000)
+  await button(forms[kind].button).click()
+  await expect.poll(question).toMatch(/^确定要/)
+  await button('确定').click()
+}
+
+const posts = (standin: Standin, kind: Kind) =>
+  standin.asked(forms[kind].save).map(({ body }) => body as Record<string, string>)
+
+test('a new order is saved with the sums and the rebates that the dealer saw', async () => {
+  const goods = { 青麦湾特精粉: 2, '小麦麸皮 大片': 3, 青麦湾清水挂面: 7, 青麦湾面包预拌粉: 2 }
+  const standin = await openForm('new', { goods })
+  const { orders } = standin.world
+  const before = orders.length
+  await page.getByRole('article', { name: '清水挂面' }).getByRole('textbox').fill('9')
+  const amounts = () =>
+    [...document.querySelectorAll<HTMLInputElement>('.rebates input')].map(({ value }) => value)
+  await expect.poll(amounts).toEqual(['1606.85', '91.20', '181.80', '120', '75.5'])
+  await page.getByLabelText('面粉销售折扣').fill('400.55')
+  await page.getByLabelText('集团一部挂面基金').fill('99')
+  await submit('new')
+  await expect.poll(question).toContain('提交订单成功')
+
+  expect(orders).toHaveLength(before + 1)
+  expect(orders[0].order).toMatchObject({
+    totalPrice: '7712.50',
+    num: 4,
+    totalWeight: '2.230',
+    factory: '10021',
+    carNo: '冀E5T678',
+    transport: '2',
+    arriveDate: day(),
+    arriveTime: '08:00-09:00',
+  })
+  expect(orders[0].items.map(({ assistNum }) => assistNum)).toEqual([80, 3, 9, 2])
+  expect(sumYuan(orders[0].rebates.map(({ price }) => -price))).toBe(sumYuan(amounts()))
+  await button('稍后生成').click()
+  await expect.poll(stack).toEqual([list, list])
+  expect(topPage.value?.query).toEqual({ typeSelected: '2' })
+})
+
+const saved = { ncOrderCode: '30100006', factory: '10021', customerName: '裕丰', state: 2 }
+const stays = [list, 'form']
+
+// What the server answers, what the dealer reads, and where he is two seconds later.
+test.each<[Kind, Fault, string, string[]]>([
+  ['new', { code: 7, msg: '' }, '请求出错', stays],
+  ['new', { code: 3, msg: '账户已冻结' }, '账户已冻结', [list, list]],
+  ['new', { network: true }, '请求超时', [list, list]],
+  [
+    'new',
+    { code: 0, res: { order: { ...saved, state: '0' } } },
+    '下单成功，订单请联系业务员审核',
+    [list, list],
+  ],
+  ['new', { code: 0 }, '下单成功', [list, list]],
+  ['copy', { code: '8', msg: '库存不足' }, '库存不足', stays],
+  ['copy', { status: 500 }, '下单失败', [list]],
+  ['copy', { network: true }, '请求超时', [list]],
+  ['modify', { code: 9, msg: '有赠品' }, '有赠品', stays],
+  ['modify', { network: true }, '请求超时', stays],
+  ['modify', { code: 0 }, '修改成功', [list, list]],
+  ['edit', { code: 6, msg: '余额不足' }, '余额不足', stays],
+  ['edit', { network: true }, '请求超时', [list]],
+])('%s form, answer %j', async (kind, fault, message, landing) => {
+  const standin = await openForm(kind)
+  standin.fail(forms[kind].save, fault)
+  await submit(kind)
+  await expect.poll(notice).toBe(message)
+  const isToStay = landing === stays
+  if (isToStay) await expect.element(button(forms[kind].button)).toBeEnabled()
+  else await expect.element(button(forms[kind].button)).toBeDisabled()
+  moveClock(2000)
+  await expect.poll(stack).toEqual(isToStay ? [list, forms[kind].path] : landing)
+  expect(globalData.isRefreshOrder).toBe(landing.length === 1)
+  expect(posts(standin, kind)).toHaveLength(1)
+})
+
+test('a pending order that the server refuses is explained, and the list is read afresh', async () => {
+  const standin = await openForm('edit')
+  standin.fail(forms.edit.save, { code: -2, msg: '订单已审核' })
+  await submit('edit')
+  await expect.poll(question).toBe('订单已审核')
+  await button('确定').click()
+  await expect.poll(stack).toEqual([list])
+  expect(globalData.isRefreshOrder).toBe(true)
+})
+
+test('a pending order keeps all but its lines and rebates', async () => {
+  const standin = await openForm('edit')
+  const [stored] = standin.world.orders
+  const { order: before } = JSON.parse(JSON.stringify(stored))
+  await button('增加').first().click()
+  await submit('edit')
+  await expect.poll(question).toContain('提交订单成功')
+  const { arriveDate, arriveTime, carNo, invoice, memo, customerCode } = before
+  expect(stored.order).toMatchObject({ arriveDate, arriveTime, carNo, invoice, memo, customerCode })
+  expect(stored.order.totalPrice).toBe('13786.00')
+  expect(stored.order).not.toHaveProperty('transport')
+  expect(JSON.parse(posts(standin, 'edit')[0].orderJson)).not.toHaveProperty('isSubmitAddPriceFlag')
+})
+
+test('an order that the server asks about goes out again unchanged until it is saved', async () => {
+  const standin = await openForm('copy')
+  standin.fail(forms.copy.save, { code: 0, res: { order: saved } })
+  standin.fail(forms.copy.save, { code: 2, msg: '请稍后', times: 1 })
+  standin.fail(forms.copy.save, { code: 9, msg: '是否继续？', times: 1 })
+  await submit('copy')
+  await expect.poll(question).toBe('是否继续？')
+  await button('确定').click()
+  await expect.poll(notice).toBe('请稍后')
+  await button('确定').click()
+  await expect.poll(question).toContain('提交订单成功')
+  const [first, ...more] = posts(standin, 'copy')
+  expect(first).not.toHaveProperty('canBuy')
+  expect(more).toEqual([
+    { ...first, canBuy: 'true' },
+    { ...first, canBuy: 'true' },
+  ])
+})
+
+test('nothing that the dealer does while his order is out posts it twice', async () => {
+  const standin = await openForm('new')
+  const before = standin.world.orders.length
+  standin.fail(forms.new.save, { delay: 400 })
+  moveClock(1000)
+  await button('提交订单').dblClick()
+  await expect.poll(question).toMatch(/^确定要/)
+  await button('确定').click()
+  await expect.poll(() => posts(standin, 'new')).toHaveLength(1)
+
+  emitPhone('back')
+  emitPhone('hide')
+  emitPhone('show')
+  await openPage(vehiclePage)
+  closePage()
+  await expect.element(button('提交订单')).toBeDisabled()
+  const submitButton = button('提交订单').element() as HTMLButtonElement
+  submitButton.click()
+  expect(feedback.questions).toEqual([])
+
+  await expect.poll(question).toContain('提交订单成功')
+  expect(submitButton.disabled).toBe(true)
+  emitPhone('back')
+  await expect.poll(stack).toEqual([list, list])
+  expect(posts(standin, 'new')).toHaveLength(1)
+  expect(standin.world.orders).toHaveLength(before + 1)
+})
+
+test('gifts can be looked at and left; the order is saved once, with them', async () => {
+  const standin = await openForm('new')
+  const before = standin.world.orders.length
+  await button(/^订单备注/).click()
+  await page.getByRole('textbox', { name: '订单备注' }).fill('赠品🎁')
+  await button('完成').click()
+  await submit('new')
+  await expect.element(button('确认')).toBeVisible()
+  closePage()
+  await expect.element(button('提交订单')).toBeEnabled()
+  expect(standin.world.orders).toHaveLength(before)
+
+  await submit('new')
+  await button('确认').click()
+  await button('稍后生成').click()
+  await expect.poll(stack).toEqual([list])
+  expect(standin.world.orders).toHaveLength(before + 1)
+  expect(standin.world.orders[0]).toMatchObject({ order: { memo: '赠品' }, gifts: [{}, {}, {}] })
+})
+
+test('an accepted surcharge follows the day and the lines, and the total stays right', async () => {
+  const standin = await openForm('copy')
+  const remove = (name: string) => button(`删除 ${name}`).click()
+  await remove('青麦湾特一粉')
+  standin.fail(forms.copy.save, { code: -2, msg: '加价', res: { perkilogramAddPrice: '0.05' }, times: 1 })
+  await submit('copy')
+  await expect.poll(question).toBe('加价')
+  await button('确定').click()
+  await expect.poll(total).toBe('1890.00')
+
+  await pick('到厂日期', day(1))
+  await expect.poll(total).toBe('1840.00')
+  await pick('到厂日期', day())
+  await expect.poll(total).toBe('1890.00')
+  await button('点击加入 青麦湾特一粉').click()
+  await expect.poll(total).toBe('1921.00')
+  await remove('青麦湾特一粉')
+  await button('增加').click()
+  await expect.poll(total).toBe('1965.60')
+
+  await pick('到厂时间')
+  await submit('copy')
+  await expect.poll(question).toContain('提交订单成功')
+  expect(standin.world.orders[0].order.totalPrice).toBe('1965.60')
+})
+
+test('rebates are those of the company shown, and no order goes out before they have come', async () => {
+  const standin = await openForm('new', {
+    goods: { 青麦湾清水挂面: 40 },
+    faults: { [balancePath]: { delay: 500, times: 1 } },
+  })
+  await pick('开票单位', '石家庄裕丰食品经营部')
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('正在计算返利，请稍后提交')
+  const amount = page.getByLabelText('挂面+面片销售折扣')
+  await expect.element(amount).toHaveValue('64.6')
+  // The first company's answer comes late.
+  await new Promise((done) => setTimeout(done, 600))
+  await expect.element(amount).toHaveValue('64.6')
+
+  standin.fail(balancePath, { code: 1 })
+  await pick('开票单位', '石家庄裕丰粮油商行')
+  await expect.element(amount).not.toBeInTheDocument()
+})
+
+test('a local customer who waits past 17:00 must choose another day', async () => {
+  const standin = await openForm('new', { factory: '99999', now: new Date(2027, 2, 1, 16, 50) })
+  await expect.element(button(/^到厂日期/)).toHaveTextContent('2027-03-02')
+  moveClock(10 * 60_000)
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('到厂日期只能选择后天及以后日期')
+  await pick('到厂日期', '2027-03-03')
+  await pick('到厂时间')
+  await submit('new')
+  await expect.poll(() => standin.world.orders[0].order.arriveDate).toBe('2027-03-03')
+})
+
+test('a vehicle without data on file is stopped before the order, and one just filed is taken', async () => {
+  const standin = await openForm('new')
+  await button('字母').click()
+  await page.getByRole('dialog').getByText('B', { exact: true }).click()
+  await button('确定').click()
+  const rest = page.getByRole('textbox', { name: '车牌号码' })
+  await expect.element(rest).toHaveValue('')
+  await rest.fill('55555')
+  moveClock(1000)
+  await button('提交订单').click()
+  await expect.poll(question).toContain('邢台厂区没有维护车辆档案')
+  expect(feedback.questions).toHaveLength(1)
+  await button('前往添加').click()
+  await expect.poll(() => topPage.value?.route.path).toBe(vehiclePage)
+
+  standin.world.vehicles.push('冀B66666')
+  store.set('carNo', '冀B66666')
+  closePage()
+  await expect.element(rest).toHaveValue('66666')
+  await submit('new')
+  await expect.poll(() => standin.world.orders[0].order.carNo).toBe('冀B66666')
+  expect(store.get('carNo')).toBe('')
+})
+
+test('a tap on the ball, not a drag, leads back to the top of a long order', async () => {
+  await openForm('copy')
+  const scroller = screen().element().querySelector('.page-scroll')!
+  scroller.scrollTop = 400
+  const ball = button('回到顶部')
+  await userEvent.dragAndDrop(ball, screen(), { targetPosition: { x: 200, y: 300 } })
+  expect(scroller.scrollTop).toBe(400)
+  await ball.click()
+  expect(scroller.scrollTop).toBe(0)
+})

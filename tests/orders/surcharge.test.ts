@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { addGoods, figures, fromCartLine, fromCopiedLine, totals, type Line } from '@/features/orders/lines'
+import { localForms } from '@/features/orders/localForms'
+import { toOrderLine } from '@/features/orders/orderRecord'
+import { surchargeOf } from '@/features/orders/surcharge'
+
+const { rules } = localForms.new
+
+const goods = (code: string, listingPrice: number, price: number) => ({
+  ...{ code, name: code, listingPrice, price, measRate: 40, thsl: 25, paper: '0', masterUnitName: '公斤' },
+})
+const bran = goods('020401', 2.36, 94.4)
+const meal = goods('020402', 1.9, 76)
+const flour = goods('020101', 3, 120)
+
+/** Ten units of each, in a new order or a copied one. */
+function orderOf(all: (typeof bran)[], isCopy: boolean) {
+  const figured = all.map((one) => ({ one, ...figures(one, 10, rules) }))
+  const lines: Line[] = figured.map(({ one, totalMeasRate, money }) =>
+    isCopy
+      ? fromCopiedLine({ ...one, count: 10, totalMeasRate, amount: money }, rules)
+      : fromCartLine({
+          material: one,
+          materialCode: one.code,
+          count: 10,
+          totalMeasRate,
+          money,
+          isSelect: true,
+        }),
+  )
+  const day = { isToday: true }
+  const surcharge = surchargeOf({ lines: () => lines, rules, isToday: () => day.isToday, needsAll: isCopy })
+  return { lines, day, ...surcharge, total: () => totals(lines).totalamout }
+}
+
+test.each([
+  ['new', false, '964.00'],
+  ['copied', true, '944.00'],
+])('a %s order pays for today only, beside other goods: %s', (_, isCopy, again) => {
+  const { day, accept, follow, isAccepted, total } = orderOf([bran, flour], isCopy)
+  accept(0.05)
+  const withFlour = (money: string) => (Number(money) + 1200).toFixed(2)
+  expect([isAccepted(), total()]).toEqual([true, withFlour('964.00')])
+  day.isToday = false
+  follow()
+  expect(total()).toBe(withFlour('944.00'))
+  day.isToday = true
+  follow()
+  expect(total()).toBe(withFlour(again))
+})
+
+test('a copied order pays as a whole: other goods take the surcharge away until they are gone', () => {
+  const { lines, day, accept, follow, followDeletion, total } = orderOf([bran], true)
+  accept(0.05)
+  addGoods(lines, flour, rules, 'first')
+  follow()
+  expect(total()).toBe('1064.00')
+  lines.shift()
+  followDeletion()
+  expect(total()).toBe('964.00')
+
+  // What is added on another day pays once the order is for today again.
+  day.isToday = false
+  follow()
+  addGoods(lines, meal, rules, 'first')
+  follow()
+  expect(total()).toBe('1020.00')
+  day.isToday = true
+  follow()
+  expect(total()).toBe('1042.00')
+})
+
+test('the order lines of a new order keep the unit price, those of a copied one have the raised one', () => {
+  for (const [isCopy, price] of [
+    [false, 94.4],
+    [true, 96.4],
+  ] as const) {
+    const { lines, accept } = orderOf([bran], isCopy)
+    accept(0.05)
+    expect(toOrderLine(lines[0])).toMatchObject({ price, assistNum: 10 })
+  }
+})
+
+test('a surcharge of parts of a cent gives one price, whatever the dealer does with the count', () => {
+  const { lines, accept } = orderOf([{ ...bran, measRate: 2.5 }], false)
+  accept(0.013)
+  const { money } = lines[0]
+  expect(money).toBe('59.30')
+  Object.assign(lines[0], figures(lines[0], 10, rules))
+  expect(lines[0].money).toBe(money)
+})
+
+test('without an amount nothing changes; a second surcharge comes on top', () => {
+  const { accept, total } = orderOf([bran], false)
+  accept(0)
+  expect(total()).toBe('944.00')
+  accept(0.05)
+  accept(0.1)
+  expect(total()).toBe('1004.00')
+})
