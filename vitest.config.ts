@@ -6,6 +6,8 @@ import app from './vite.config.ts'
 export default mergeConfig(
   app,
   defineConfig({
+    // Apart from the running app's: each would throw away what the other has prepared.
+    cacheDir: 'node_modules/.vite-tests',
     test: {
       // A machine with little to spare is slow, not wrong.
       testTimeout: 30_000,

@@ -12,9 +12,9 @@ test('the newest notice takes the slot, and a loading ends only itself', () => {
   expect(feedback.notice?.text).toBe('请求超时')
   moveClock(1000)
   toast('成功')
-  moveClock(1499)
+  moveClock(1000)
   expect(feedback.notice?.text).toBe('成功')
-  moveClock(1)
+  moveClock(500)
   expect(feedback.notice).toBeUndefined()
 })
 

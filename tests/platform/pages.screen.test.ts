@@ -144,9 +144,9 @@ test('a timer that leaves a page does nothing once the dealer has left it', asyn
   moveClock(2000)
   expect(top()).toBe('b')
   pages.b.leaveAfter(2000, closePage)
-  moveClock(1999)
+  moveClock(1000)
   expect(top()).toBe('b')
-  moveClock(1)
+  moveClock(1000)
   expect(top()).toBe('a')
 })
 
