@@ -6,7 +6,9 @@ type Listener = ReturnType<typeof getRequestListener>
 
 async function load(): Promise<Listener> {
   const alias = { '@': fileURLToPath(new URL('../src', import.meta.url)) }
-  const { module } = await runnerImport<typeof import('./index')>('./standin/index.ts', { resolve: { alias } })
+  const { module } = await runnerImport<typeof import('./index')>('./standin/index.ts', {
+    resolve: { alias },
+  })
   return getRequestListener(module.createStandin().answer, { overrideGlobalObjects: false })
 }
 
