@@ -143,7 +143,7 @@ export function goodsRoutes(main: Hono, world: World) {
       if (!goods) return refuse(context, missing)
       if (!(goodsNum > 0)) return refuse(context, '商品数量不正确')
       const { code: goodsCode, factoryCode } = goods
-      const line = world.cart.find((one) => one.goodsCode === goodsCode)
+      const line = world.cart.find((one) => one.goodsCode === goodsCode && one.factoryCode === factoryCode)
       if (line) line.goodsNum += Number(goodsNum)
       else world.cart.push({ goodsCode, factoryCode, goodsNum: Number(goodsNum) })
       return ok(context)

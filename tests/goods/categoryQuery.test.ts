@@ -96,3 +96,8 @@ test.each([
   ['.5', ''],
   ['-5', ''],
 ])('the price %s becomes %s', (typed, price) => expect(cutPrice(typed)).toBe(price))
+
+test('a price of the cart may start with its point', () => {
+  expect(cutPrice('.5678', true)).toBe('.567')
+  expect(cutPrice('元5', true)).toBe('')
+})

@@ -60,5 +60,6 @@ export function choiceText({ firstTypeName, secondTypeName, tag, keyword }: Cate
   return keyword ? `${names}_${keyword}` : names
 }
 
-/** The part of a typed text that is a price with at most three decimals. */
-export const cutPrice = (text: string) => /^\d+(\.\d{0,3})?/.exec(text)?.[0] ?? ''
+/** The part of a typed text that is a price with at most three decimals; ".5" is one only where said so. */
+export const cutPrice = (text: string, mayStartWithPoint = false) =>
+  (mayStartWithPoint ? /^\d*(\.\d{0,3})?/ : /^\d+(\.\d{0,3})?/).exec(text)?.[0] ?? ''
