@@ -67,11 +67,26 @@ async function startApp(browser: Browser, url: string) {
   return { page, devtools, start: await page.evaluate(readStart) }
 }
 
+/** What the page's own objects take in MB, and its DOM nodes. Compiled code is no matter here: it grows with use. */
 async function memory(devtools: CDPSession) {
+  const parts: string[] = []
+  const take = ({ chunk }: { chunk: string }) => parts.push(chunk)
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', take)
   await devtools.send('HeapProfiler.collectGarbage')
-  const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+  await devtools.send('HeapProfiler.takeHeapSnapshot')
+  await devtools.send('HeapProfiler.disable')
+  devtools.off('HeapProfiler.addHeapSnapshotChunk', take)
+
+  // One row of numbers an object, all rows in one list.
+  const { snapshot, nodes: numbers } = JSON.parse(parts.join(''))
+  const { node_fields: fields, node_types: types } = snapshot.meta
+  const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')]
+  let heap = 0
+  for (let row = 0; row < numbers.length; row += fields.length) {
+    if (types[type][numbers[row + type]] !== 'code') heap += numbers[row + size]
+  }
   const { nodes } = await devtools.send('Memory.getDOMCounters')
-  return { heap: usedSize / 1024 / 1024, nodes }
+  return { heap: heap / 1024 / 1024, nodes }
 }
 
 /** Compressed size of scripts in KB. */
@@ -115,24 +130,14 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
   const { page, devtools, start } = await startApp(browser, url)
   const [home, ...paths] = await page.evaluate(builtPages)
   const pages = paths.map((path) => ({ path, query: queries[path] }))
-  const open = (count: number) =>
-    page.evaluate(openPages, {
-      home,
-      pages: Array.from({ length: count }, (_, at) => pages[at % pages.length]),
-    })
+  const openAll = () => page.evaluate(openPages, { home, pages })
 
-  const first = await open(paths.length)
-  const second = await open(paths.length)
-  const third = await open(paths.length)
-  // What disturbs a measurement only ever makes it longer.
-  const later = second.map((time, at) => Math.min(time, third[at]))
-
-  await slowDown(devtools, 1)
-  // Code that is compiled on the way takes memory too: a first lot gets that done.
-  await open(100)
+  const first = await openAll()
   const before = await memory(devtools)
-  await open(OPENINGS)
+  const rounds: number[][] = []
+  while (rounds.length * pages.length < OPENINGS) rounds.push(await openAll())
   const after = await memory(devtools)
+  const later = paths.map((_, at) => median(rounds.map((times) => times[at])))
 
   const sizes = paths.map((path) => sizeOf(chunks, scriptsOf(chunks, path, start.files)))
   return [
@@ -143,8 +148,12 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
     ['Home tab with its goods', '0.9 s', seconds(starts.map(({ goods }) => goods ?? NaN))],
     ...rowsOf('First opening of a page', '70 ms', paths, first, 'ms'),
     ...rowsOf('Later opening of a page', '70 ms', paths, later, 'ms'),
-    [`Memory after ${OPENINGS} openings`, `${before.heap.toFixed(1)} MB`, `${after.heap.toFixed(1)} MB`],
-    [`DOM nodes after ${OPENINGS} openings`, `${before.nodes}`, `${after.nodes}`],
+    [
+      `Memory after ${OPENINGS} openings`,
+      'as before',
+      `${after.heap.toFixed(1)} MB, before ${before.heap.toFixed(1)} MB`,
+    ],
+    [`DOM nodes after ${OPENINGS} openings`, 'as before', `${after.nodes}, before ${before.nodes}`],
   ]
 }
 

@@ -2,7 +2,7 @@ import { createApp } from 'vue'
 import App from '@/App.vue'
 import { start } from '@/app/start'
 import { listenToBrowser } from '@/platform/browserPhone'
-import { closePage, openPage, switchTab } from '@/platform/pages'
+import { openPage, switchTab } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 import '@/styles/app.css'
 
@@ -11,5 +11,4 @@ createApp(App).mount('#app')
 void start()
 
 // `npm run bench` builds with this variable and opens pages through it.
-if (import.meta.env.VITE_BENCH)
-  Object.assign(window, { bench: { openPage, switchTab, closePage, pageTable } })
+if (import.meta.env.VITE_BENCH) Object.assign(window, { bench: { openPage, switchTab, pageTable } })

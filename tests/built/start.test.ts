@@ -5,9 +5,7 @@ import { expect, test } from 'vitest'
 import { chromiumOptions } from '../support/chromium'
 
 test('the built app starts with the home tab, without an error', async () => {
-  expect(existsSync('dist/index.html'), 'There is no built app in dist/. Run "npm run build" first.').toBe(
-    true,
-  )
+  if (!existsSync('dist/index.html')) throw new Error('There is no built app yet: run "npm run build" first.')
 
   const server = await preview({ logLevel: 'warn', preview: { port: 0, host: '127.0.0.1' } })
   const browser = await chromium.launch(await chromiumOptions())
@@ -23,7 +21,8 @@ test('the built app starts with the home tab, without an error', async () => {
 
     await page.getByRole('heading', { name: '青麦湾ruva' }).waitFor()
     const tabs = await page.getByRole('navigation').getByRole('button').allTextContents()
-    expect(tabs.map((text) => text.trim())).toEqual(['首页', '消息', '家人', '购物车', '我的'])
+    // Beside their names stand the numbers of unread messages.
+    expect(tabs.join(' ').match(/[^\d\s]+/g)).toEqual(['首页', '消息', '家人', '购物车', '我的'])
     expect(faults).toEqual([])
   } finally {
     await browser.close()
