@@ -9,7 +9,7 @@ import { mainServer } from '@/app/servers'
 import { store } from '@/app/storage'
 import { readSystem } from '@/app/system'
 import { checkUpdate } from '@/app/update'
-import { runDueTimers } from '@/platform/clock'
+import { after, runDueTimers } from '@/platform/clock'
 import {
   goBack,
   installPages,
@@ -39,7 +39,8 @@ export async function start() {
   void requestAndroidPermission()
   appShown()
   await relaunch(homePage)
-  for (const { path } of tabItems) void prefetchPage(path)
+  // Not before the home tab has its goods: both would come later.
+  after(1000, () => tabItems.forEach(({ path }) => void prefetchPage(path)))
 }
 
 function listenToPhone() {

@@ -13,14 +13,22 @@ import messageSelected from '@/static/images/icon/message_h_icon.png'
 import userIcon from '@/static/images/icon/user_icon.png'
 import userSelected from '@/static/images/icon/user_h_icon.png'
 
-const screens = import.meta.glob<{ default: Component }>([
+type Screen = { default: Component }
+
+// The home tab comes with the app's own code: fetched by itself, it would show only after a second round.
+const home = import.meta.glob<Screen>('/src/pages/indexproduct/indexproduct.vue', { eager: true })
+const screens = import.meta.glob<Screen>([
   '/src/{pages,firstPages,secondPages}/**/*.vue',
   '/src/components/check-update/upgrade-popup.vue',
+  '!/src/pages/indexproduct/indexproduct.vue',
 ])
 
 export const pageTable: PageTable = {
   routes,
-  find: (path) => screens[`/src/${path}.vue`],
+  find(path) {
+    const file = `/src/${path}.vue`
+    return file in home ? async () => home[file] : screens[file]
+  },
   missingText: '该功能正在建设中，敬请期待',
 }
 

@@ -17,8 +17,8 @@ test('the app starts with its five tabs and the reference data', async () => {
   ])
 
   await expect.poll(() => globalData.orderMinPay).toBe(0.6)
-  expect(globalData.shippingList).toHaveLength(3)
-  expect(globalData.rebateMaterialMap['pk-discount-flour'].code).toBe('9901')
+  await expect.poll(() => globalData.shippingList).toHaveLength(3)
+  await expect.poll(() => globalData.rebateMaterialMap['pk-discount-flour']?.code).toBe('9901')
 })
 
 test('with the main server down, the app goes on with the fallback server', async () => {

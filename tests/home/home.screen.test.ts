@@ -95,7 +95,7 @@ test('a notice holds the tabs until it is confirmed', async () => {
   await dialog.getByRole('button', { name: '确认' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
   await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
-  expect(topPage.value?.route.path).toBe('pages/user/user')
+  await expect.poll(() => topPage.value?.route.path).toBe('pages/user/user')
 })
 
 test('a notice check that fails leaves the tabs free', async () => {

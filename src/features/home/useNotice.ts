@@ -20,6 +20,9 @@ export interface Notice {
   userId?: string
 }
 
+/** Notices are rare, and what cleans their HTML is large: the app starts without it. */
+export const loadNoticeDialog = () => import('@/features/home/NoticeDialog.vue')
+
 const RICH_TEXT = 2
 const PICTURES = 3
 
@@ -43,7 +46,10 @@ export function useNotice() {
       tel: staffUser,
     })
     if (!isCurrent() || (!answer.ok && answer.why === 'network')) return
-    noticeContent.value = answer.ok && answer.res?.id ? answer.res : undefined
+    const notice = answer.ok && answer.res?.id ? answer.res : undefined
+    // Without its dialog a notice would hold the tabs for ever.
+    if (notice) await loadNoticeDialog()
+    if (isCurrent()) noticeContent.value = notice
   }
 
   function toNoticeDetail() {
