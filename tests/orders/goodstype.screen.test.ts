@@ -72,7 +72,7 @@ test('a search goes through every class on all its pages, a class keeps the keyw
   const box = page.getByPlaceholder('商品名称/条形码')
   await box.fill('青麦湾')
   await expect.poll(() => queries().length).toBe(2)
-  const area = screen().element().querySelector('.scroll-area')!
+  const area = screen().element().querySelector('.page-scroll .scroll-area')!
   await expect
     .poll(() => ((area.scrollTop = area.scrollHeight), text()), { timeout: 5000 })
     .toContain('---- 已无更多商品 ----')
