@@ -28,7 +28,6 @@ export async function start() {
   void checkUpdate()
   installPages(pageTable)
   tabBar.items = tabItems
-  void prefetchPage(homePage)
   phone.lockPortrait()
   const profile = store.get('userInfo')
   if (profile?.avatarUrl) globalData.userInfo = profile

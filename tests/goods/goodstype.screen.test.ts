@@ -17,7 +17,7 @@ const secondPath = '/product/v1/classify/secondLevelNew'
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const text = () => screen().element().textContent!
 const notice = () => feedback.notice?.text
-const goodsArea = () => document.querySelector('.scroll-area')!
+const goodsArea = () => document.querySelector('.page-scroll .scroll-area')!
 const toBottom = () => (goodsArea().scrollTop = goodsArea().scrollHeight)
 const secondLevels = () =>
   [...document.querySelectorAll('.right nav button')].map((one) => one.textContent!.trim())
@@ -81,6 +81,7 @@ test('the goods scroll by themselves: every page comes once, and another class s
   const many = Array.from({ length: 95 }, (_, row) => ({ ...flour, name: `第${row + 1}种` }))
   const others = goods.filter(({ code }) => !code.startsWith('0201'))
   const { queries } = await openCategories({ world: { ...world, goods: [...many, ...others] } })
+  await expect.element(button('第1种')).toBeVisible()
 
   await expect.poll(() => (toBottom(), text()), { timeout: 5000 }).toContain('---- 已无更多商品 ----')
   expect(text()).toContain('第95种')
