@@ -34,6 +34,7 @@ export function usePagedList<Row, Query = void>(
 ) {
   const ask = latestOnly()
   let query: Query
+  let isAskedFor = false
   let pageNo = 0
   let pages = 1
 
@@ -60,13 +61,14 @@ export function usePagedList<Row, Query = void>(
     /** Starts again with the first page, of another query where one is given. */
     async reload(newQuery: Query) {
       query = newQuery
+      isAskedFor = true
       pageNo = 0
       pages = 1
       Object.assign(list, { rows: [], isDone: false, isLoaded: false })
       await load(1)
     },
     async more() {
-      if (list.isLoading || list.isDone) return
+      if (!isAskedFor || list.isLoading || list.isDone) return
       if (endsBy === 'count' && pageNo > 0 && pageNo >= pages) list.isDone = true
       else await load(pageNo + 1)
     },

@@ -36,6 +36,7 @@ function scriptedList(options?: Parameters<typeof usePagedList>[1]) {
 
 test('a list drops answers to an older query and repeats a failed page', async () => {
   const { list, asked } = scriptedList()
+  void list.more()
   void list.reload('旧')
   void list.reload('新')
   await asked[1].answer([1, 2], 2)
