@@ -21,7 +21,7 @@ import {
 } from '@/platform/pages'
 import { phone } from '@/platform/phone'
 import { tabBar } from '@/platform/tabBar'
-import { homePage, pageTable, tabItems } from '@/settings/pages'
+import { homePage, pagesFetchedAhead, pageTable, tabItems } from '@/settings/pages'
 
 /** Starts the app: what the first page needs comes first, the rest goes on beside it. */
 export async function start() {
@@ -39,7 +39,7 @@ export async function start() {
   appShown()
   await relaunch(homePage)
   // Not before the home tab has its goods: both would come later.
-  after(1000, () => tabItems.forEach(({ path }) => void prefetchPage(path)))
+  after(1000, () => pagesFetchedAhead.forEach((path) => void prefetchPage(path)))
 }
 
 function listenToPhone() {

@@ -46,3 +46,12 @@ export const tabItems: TabItem[] = [
   { label: '购物车', path: 'pages/shopcart/shopcart', icon: cartIcon, selectedIcon: cartSelected },
   { label: '我的', path: 'pages/user/user', icon: userIcon, selectedIcon: userSelected },
 ]
+
+/** Fetched once the home tab has shown: the other tabs, and the way from the goods to an order. */
+export const pagesFetchedAhead = [
+  ...tabItems.map(({ path }) => path),
+  'pages/goods/goodstype/goodstype',
+  'pages/goods/goodsdetail/goodsdetail',
+  'pages/order/confirmorder/confirmorder',
+  'pages/order/nonlocalconfirm/nonlocalconfirm',
+]
