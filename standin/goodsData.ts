@@ -110,14 +110,7 @@ interface Marks {
 }
 
 /** The kilograms are those of a unit, the price is that of a kilogram. What has no weight is sold by the piece. */
-type Row = [
-  kind: string,
-  name: string,
-  specification: string,
-  kilograms: number,
-  price: number,
-  marks?: Marks,
-]
+type Row = [kind: string, name: string, packing: string, kilograms: number, price: number, marks?: Marks]
 
 const table: Record<string, Row[]> = {
   '99999': [
