@@ -1,5 +1,5 @@
 import { globalData } from '@/app/globalData'
-import { mainServer, switchToFallback } from '@/app/servers'
+import { formType, mainServer, switchToFallback } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
 import type { DealerUser } from '@/app/types'
 import { now } from '@/platform/clock'
@@ -20,11 +20,7 @@ export const mustAuthorise = '6'
 export const loginPath = '/orderAssistant/v1/appNewloginByOpenidAndCusCenter'
 
 export const askForDealer = (param: LoginParam) =>
-  mainServer.get<DealerUser | null>(
-    loginPath,
-    { ...param },
-    { contentType: 'application/x-www-form-urlencoded' },
-  )
+  mainServer.get<DealerUser | null>(loginPath, { ...param }, formType)
 
 /** The login with an account. It goes to the fallback server when the main one fails, not when none is reached. */
 export async function askByPassword(loginName: string, psw: string) {

@@ -1,12 +1,10 @@
 import { globalData } from '@/app/globalData'
-import { mainServer, onceMoreOnFallback } from '@/app/servers'
+import { formType, jsonType, mainServer, onceMoreOnFallback } from '@/app/servers'
 import type { DiscountMaterial, ShippingStation } from '@/app/types'
 
 async function loadRebateMaterial() {
   const answer = await onceMoreOnFallback(() =>
-    mainServer.get<Record<string, DiscountMaterial>>('/product/v1/getMaterialDiscount', undefined, {
-      contentType: 'application/json',
-    }),
+    mainServer.get<Record<string, DiscountMaterial>>('/product/v1/getMaterialDiscount', undefined, jsonType),
   )
   if (answer.ok && answer.res) globalData.rebateMaterialMap = answer.res
 }
@@ -20,9 +18,7 @@ async function getRailroadInfo() {
 
 async function getRebateUsePercentage() {
   const answer = await onceMoreOnFallback(() =>
-    mainServer.get<number | string>('/AssistantToOrder/v1/rebateUsePercentage', undefined, {
-      contentType: 'application/x-www-form-urlencoded',
-    }),
+    mainServer.get<number | string>('/AssistantToOrder/v1/rebateUsePercentage', undefined, formType),
   )
   if (!answer.ok) return
   const share = typeof answer.res === 'number' ? answer.res : parseFloat(answer.res)

@@ -1,5 +1,5 @@
 import { globalData } from '@/app/globalData'
-import { mainServer } from '@/app/servers'
+import { formType, mainServer } from '@/app/servers'
 import type { UserProfile } from '@/app/types'
 
 /** How the app was started, as the operation log wants it: "app" on a phone. */
@@ -24,8 +24,6 @@ export function insertLogInfo(clickName: string, pageName: string) {
 export function usePageLog(label: string) {
   return { hideExample: (action: string) => insertLogInfo(label, action) }
 }
-
-const formType = { contentType: 'application/x-www-form-urlencoded' }
 
 /** Tells the server the chat platform's profile of the dealer, with his phone. */
 export function recordUserInfo(profile: UserProfile) {

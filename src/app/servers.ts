@@ -24,11 +24,15 @@ interface Envelope {
 }
 
 interface RequestOptions {
-  /** Some requests without a body are expected to name a type all the same. */
   contentType?: string
   timeout?: number
   signal?: AbortSignal
 }
+
+/** The types that some requests without a body name all the same. */
+export const formType = { contentType: 'application/x-www-form-urlencoded' }
+export const jsonType = { contentType: 'application/json' }
+export const bareJsonType = { contentType: 'json' }
 
 const text = (value: unknown) => (value === undefined || value === null ? '' : String(value))
 
@@ -94,4 +98,9 @@ export async function onceMoreOnFallback<Res>(
 export function showFailure(answer: Refusal, text = '请求出错', ms = 1500) {
   if (answer.why === 'network') toast('请求超时', { ms: 2000 })
   else toast(answer.msg || text, { ms })
+}
+
+/** The same, where nothing is said of a request that got lost. */
+export function showRefusal(answer: Answer<unknown>, text?: string) {
+  if (!answer.ok && answer.why !== 'network') showFailure(answer, text)
 }

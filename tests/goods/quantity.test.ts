@@ -44,8 +44,8 @@ test.each<[string, GoodsRecord, Quantity, unknown[], unknown[]]>([
 })
 
 test('a quantity changes by one, whether it was typed or not, and never falls below one', () => {
-  expect(['3', '', 2.3].map(oneMore)).toEqual([4, 1, 3.3])
-  expect(['3', 2.3, 1, '0.5', ''].map(oneLess)).toEqual([2, 1.3, 1, '0.5', ''])
+  expect(['3', '', 2.3, 0.5].map(oneMore)).toEqual([4, 1, 3.3, 1.5])
+  expect(['3', 2.3, 1, '0.5', 0.5, ''].map(oneLess)).toEqual([2, 1.3, 1, '0.5', 0.5, ''])
 })
 
 test.each([

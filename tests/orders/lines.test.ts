@@ -4,8 +4,6 @@ import {
   figures,
   fromCartLine,
   fromCopiedLine,
-  oneLess,
-  oneMore,
   toCartLine,
   totals,
   typedCount,
@@ -41,12 +39,6 @@ test.each([
   ],
 ] as const)('%s', (_, goods, count, rules, [bigCount, totalMeasRate, money]) => {
   expect(figures(goods, count, rules)).toEqual({ count, bigCount, totalMeasRate, money })
-})
-
-test('a count changes by one, and one is the last that minus leaves', () => {
-  const counts = [1, '', 2.3, 0.5] as const
-  expect(counts.map((count) => oneMore({ count }))).toEqual([2, 1, 3.3, 1.5])
-  expect(counts.map((count) => oneLess({ count }))).toEqual([1, '', 1.3, 0.5])
 })
 
 test.each([

@@ -1,5 +1,5 @@
 import { globalData } from '@/app/globalData'
-import { mainServer } from '@/app/servers'
+import { bareJsonType, mainServer } from '@/app/servers'
 import type { RowsPage } from '@/app/pagedList'
 import type { Fields } from '@/platform/http'
 
@@ -49,12 +49,9 @@ export const dealerFields = () => ({
   phone: globalData.dealerUser.staffUser,
 })
 
-/** The goods pages name this type although their requests have no body. */
-export const goodsType = { contentType: 'json' }
-
 /** One page of a goods list. */
 export const askForGoods = (path: string, query: Fields) =>
-  mainServer.get<GoodsAnswer>(path, query, goodsType)
+  mainServer.get<GoodsAnswer>(path, query, bareJsonType)
 
 /** The rows of an answer, for `usePagedList`; nothing when it holds none. */
 export const rowsOf = (answer: Awaited<ReturnType<typeof askForGoods>>): RowsPage<GoodsRecord> | undefined =>

@@ -4,18 +4,21 @@ import type { GoodsRecord } from '@/features/goods/goods'
 /** Pallets of goods that are counted in pallets, else units: a number, the text as typed, or empty. */
 export type Quantity = number | string
 
-const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
+export const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
 const pallet = '托'
 
 /** What a quantity counts, and what `bigCount` counts beside it. */
 export const countedUnit = (goods: GoodsRecord) => (isByPallet(goods) ? pallet : goods.assistUnitName)
 export const otherUnit = (goods: GoodsRecord) => (isByPallet(goods) ? goods.assistUnitName : pallet)
 
-// A typed quantity may have decimals, and a sum of doubles more than those.
-const changed = (quantity: Quantity, by: number) => Number((Number(quantity) + by).toFixed(4))
+/** A typed quantity may have decimals, and what is reckoned with it in doubles a tail of more. */
+export const withoutTail = (value: number) => Number(value.toFixed(4))
 
-export const oneMore = (quantity: Quantity) => changed(quantity, 1)
-export const oneLess = (quantity: Quantity) => (Number(quantity) > 1 ? changed(quantity, -1) : quantity)
+export const oneMore = (quantity: Quantity) => withoutTail(Number(quantity) + 1)
+
+/** One less of a quantity above one. */
+export const oneLess = <Count extends Quantity>(quantity: Count) =>
+  Number(quantity) > 1 ? withoutTail(Number(quantity) - 1) : quantity
 
 /** What was typed, or nothing when that is no quantity. */
 export const typedQuantity = (text: string) => (/^[\d.]+$/.test(text) && Number(text) > 0 ? text : '')

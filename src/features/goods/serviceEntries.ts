@@ -1,4 +1,4 @@
-import { mainServer } from '@/app/servers'
+import { jsonType, mainServer } from '@/app/servers'
 import { openStockReport } from '@/features/goods/stockReport'
 import { openPage } from '@/platform/pages'
 
@@ -11,9 +11,11 @@ export interface ServiceEntry {
 }
 
 export async function askForServices(): Promise<ServiceEntry[]> {
-  const answer = await mainServer.get<ServiceEntry[]>('/miniprogram/v1/inventory/getServe', undefined, {
-    contentType: 'application/json',
-  })
+  const answer = await mainServer.get<ServiceEntry[]>(
+    '/miniprogram/v1/inventory/getServe',
+    undefined,
+    jsonType,
+  )
   return (answer.ok && answer.res) || []
 }
 

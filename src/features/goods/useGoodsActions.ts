@@ -1,18 +1,12 @@
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { insertLogInfo } from '@/app/reports'
-import { mainServer, type Answer } from '@/app/servers'
+import { mainServer, showRefusal } from '@/app/servers'
 import { askForGoods, rowsOf, type GoodsRecord } from '@/features/goods/goods'
 import type { GoodsPage } from '@/features/goods/goodsPages'
 import { useCartMark } from '@/features/goods/useCartMark'
-import { toast } from '@/platform/feedback'
 import type { Fields } from '@/platform/http'
 import { openPage } from '@/platform/pages'
-
-/** What a refused goods request tells; one that got lost tells nothing. */
-export function showRefusal(answer: Answer<unknown>) {
-  if (!answer.ok && answer.why !== 'network') toast(answer.msg || '请求出错')
-}
 
 /** Asks for the pages of a goods list, for `usePagedList`, and tells a refusal unless a newer request is out. */
 export function goodsLoader() {

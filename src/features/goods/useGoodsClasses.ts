@@ -1,8 +1,7 @@
 import { reactive } from 'vue'
 import { latestOnly } from '@/app/latestOnly'
-import { mainServer } from '@/app/servers'
-import { dealerFields, goodsType } from '@/features/goods/goods'
-import { showRefusal } from '@/features/goods/useGoodsActions'
+import { bareJsonType, mainServer, showRefusal } from '@/app/servers'
+import { dealerFields } from '@/features/goods/goods'
 
 export interface GoodsCategory {
   code: string
@@ -68,7 +67,7 @@ export function useGoodsClasses(paths = catalogPaths) {
     classes.isLoading = true
     const { customerCode, factoryCode } = common()
     const fields = { customerCode, factoryCode: paths.isFirstOfAll ? undefined : factoryCode }
-    const answer = await mainServer.get<{ firstLevel?: GoodsCategory[] }>(paths.first, fields, goodsType)
+    const answer = await mainServer.get<{ firstLevel?: GoodsCategory[] }>(paths.first, fields, bareJsonType)
     if (!isCurrent()) return false
     classes.isLoading = false
     showRefusal(answer)
@@ -100,7 +99,7 @@ export function useGoodsClasses(paths = catalogPaths) {
   async function loadSecondLevels({ code: oneLevelCode, name }: GoodsCategory) {
     const isCurrent = askSecond()
     const fields = { ...common(), oneLevelCode }
-    const answer = await mainServer.get<{ secondMap?: GoodsCategory[] }>(paths.second, fields, goodsType)
+    const answer = await mainServer.get<{ secondMap?: GoodsCategory[] }>(paths.second, fields, bareJsonType)
     if (!isCurrent()) return
     if (!answer.ok) return showRefusal(answer)
     classes.goodstypesSecondes.push(...(answer.res?.secondMap ?? []))

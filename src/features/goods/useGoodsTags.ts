@@ -1,9 +1,8 @@
 import { shallowRef } from 'vue'
 import { latestOnly } from '@/app/latestOnly'
-import { mainServer } from '@/app/servers'
+import { bareJsonType, mainServer, showRefusal } from '@/app/servers'
 import type { GoodsTag } from '@/features/goods/categoryQuery'
-import { dealerFields, goodsType } from '@/features/goods/goods'
-import { showRefusal } from '@/features/goods/useGoodsActions'
+import { dealerFields } from '@/features/goods/goods'
 import { all, type GoodsClasses } from '@/features/goods/useGoodsClasses'
 
 interface TagsAnswer {
@@ -36,7 +35,7 @@ export function useGoodsTags(classes: GoodsClasses) {
     const answer = await mainServer.get<TagsAnswer>(
       '/product/v1/classify/thirdLevel',
       { customerCode, factoryCode, ...level },
-      goodsType,
+      bareJsonType,
     )
     if (!isCurrent()) return
     if (!answer.ok) return showRefusal(answer)

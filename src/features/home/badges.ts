@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { jjimLogin, messages } from '@/app/messages'
-import { mainServer } from '@/app/servers'
+import { bareJsonType, mainServer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
 import { markTab } from '@/platform/tabBar'
 
@@ -31,7 +31,7 @@ export function useUnreadMessages() {
     const answer = await mainServer.get<{ countNum?: number }[]>(
       '/msg/getContentNow',
       { toUser: staffUser, msgId: code, isFactoryMsg: 1 },
-      { contentType: 'json' },
+      bareJsonType,
     )
     if (!answer.ok || !Array.isArray(answer.res)) return
     const [first] = answer.res

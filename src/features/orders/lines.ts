@@ -1,5 +1,6 @@
 import { cents, yuan } from '@/app/money'
 import type { GoodsRecord } from '@/features/goods/goods'
+import { isByPallet, oneMore, withoutTail } from '@/features/goods/quantity'
 import type { CartLine } from '@/features/orders/orderEntryList'
 
 /** A goods item with what the rebates need to know of it. */
@@ -40,11 +41,6 @@ export interface LineRules {
   badCount: { text: string; ms: number }
 }
 
-export const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
-
-// A typed count may have decimals, and what is reckoned with it in doubles a tail of more.
-const withoutTail = (value: number) => Number(value.toFixed(4))
-
 /** Assist units in a count. */
 export const unitsOf = (goods: GoodsRecord, count: number) =>
   isByPallet(goods) ? withoutTail(count * (Number(goods.thsl) || 0)) : count
@@ -76,12 +72,6 @@ export function figures(
     money: money.toFixed(2),
   }
 }
-
-export const oneMore = ({ count }: Pick<Line, 'count'>) => withoutTail((count || 0) + 1)
-
-/** One less of a count above one. */
-export const oneLess = ({ count }: Pick<Line, 'count'>) =>
-  count !== '' && count > 1 ? withoutTail(count - 1) : count
 
 /** The count that a text stands for; empty when it is none. */
 export function typedCount(text: string, { least }: LineRules): number | '' {
@@ -144,7 +134,7 @@ export function addGoods(lines: Line[], goods: SoldGoods, rules: LineRules, plac
   const at = lines.findIndex(({ code }) => code === goods.code)
   const line: Line = at < 0 ? { ...goods, count: '', bigCount: '', totalMeasRate: '', money: '' } : lines[at]
   line.paper ||= '0'
-  Object.assign(line, figures(line, oneMore(line), rules))
+  Object.assign(line, figures(line, oneMore(line.count), rules))
   if (place === 'first') {
     if (at >= 0) lines.splice(at, 1)
     lines.unshift(line)

@@ -1,4 +1,5 @@
-import { isByPallet, unitsOf, type Line, type Totals } from '@/features/orders/lines'
+import { isByPallet } from '@/features/goods/quantity'
+import { unitsOf, type Line, type Totals } from '@/features/orders/lines'
 
 /** One of the dealer's companies to which an order is invoiced. */
 export interface SubCustomer {

@@ -2,10 +2,9 @@ import { computed, reactive } from 'vue'
 import { addDays, dayText } from '@/app/dates'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
-import { mainServer } from '@/app/servers'
+import { formType, mainServer } from '@/app/servers'
 import { today } from '@/platform/clock'
 
-const formType = { contentType: 'application/x-www-form-urlencoded' }
 const usualSlot = '08:00-09:00'
 const isTrue = (value: unknown) => ['1', 'true'].includes(String(value))
 

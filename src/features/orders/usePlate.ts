@@ -1,15 +1,12 @@
 import { computed, reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
-import { mainServer } from '@/app/servers'
+import { formType, jsonType, mainServer } from '@/app/servers'
 import { store } from '@/app/storage'
 import { hasPlate, isDriverPhone, isPlate, plateText, splitPlate, type Plate } from '@/features/orders/plate'
 import { ask, loading, toast } from '@/platform/feedback'
 import { onShow, openPage, usePage } from '@/platform/pages'
 import { factoriesWithoutCheck, noPlate, plateLetters, platesOfFactory, provinces } from '@/settings/plates'
-
-const formType = { contentType: 'application/x-www-form-urlencoded' }
-const jsonType = { contentType: 'application/json' }
 
 const unknownVehicle = '您所选的司机车牌号未查询到车辆环保资料,请前往完善资料或选择其他车牌'
 const refusedVehicle = '邢台厂区没有维护车辆档案或国五以下车辆不允许进厂拉货'
