@@ -1,3 +1,4 @@
+import { globalData } from '@/app/globalData'
 import { mainServer, type Answer } from '@/app/servers'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { Fields } from '@/platform/http'
@@ -108,7 +109,18 @@ export function outcomeOf(answer: Answer<OrderSaveAnswer | null>): SaveOutcome {
 export const failureText = (outcome: SaveOutcome, text = '下单失败') =>
   outcome.kind === 'unanswered' ? '请求超时' : ('msg' in outcome && outcome.msg) || text
 
-/** Posts an order. It goes out exactly once: no retry, since a lost answer may belong to a saved order. */
-export async function postOrder(path: string, fields: Fields): Promise<SaveOutcome> {
-  return outcomeOf(await mainServer.postForm<OrderSaveAnswer | null>(path, fields))
+/** The order, and what its page sends with it. */
+export type OrderFields = Fields & { orderJson: OrderJson }
+
+/** Posts the dealer's order. It goes out exactly once: no retry, since a lost answer may belong to a saved order. */
+export async function postOrder(path: string, { orderJson, ...fields }: OrderFields): Promise<SaveOutcome> {
+  const { code: customerCode, staffUser } = globalData.dealerUser
+  const answer = await mainServer.postForm<OrderSaveAnswer | null>(path, {
+    customerCode,
+    orderJson: JSON.stringify(orderJson),
+    staffUser,
+    orderSource: '5',
+    ...fields,
+  })
+  return outcomeOf(answer)
 }

@@ -43,14 +43,11 @@ export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: S
   function post({ orderJson, rebateList }: ConfirmedOrder, canBuy?: true): Promise<SaveOutcome> {
     const { dealerUser, factory } = globalData
     const fields = {
-      customerCode: dealerUser.code,
-      orderJson: JSON.stringify(orderJson),
+      orderJson,
       factoryCode: factoryCode(),
       canBuy,
-      staffUser: dealerUser.staffUser,
       orderId: form.keeps === 'nothing' ? undefined : orderId(),
       rebateList: JSON.stringify(rebateList),
-      orderSource: '5',
       saleType: form.keeps === 'allButLines' ? undefined : factory?.saleType,
       customerPK: form.takesLines ? dealerUser.pkCustomer : undefined,
     }

@@ -1,7 +1,6 @@
 import { ref } from 'vue'
-import { postOrder } from '@/features/orders/save'
+import { postOrder, type OrderFields } from '@/features/orders/save'
 import { loading } from '@/platform/feedback'
-import type { Fields } from '@/platform/http'
 import { onShow, usePage } from '@/platform/pages'
 
 /**
@@ -14,7 +13,7 @@ export function useOrderPost() {
   let wayOut: (() => unknown) | undefined
   layer(() => isHeld.value)
 
-  async function post(path: string, fields: Fields, text = '') {
+  async function post(path: string, fields: OrderFields, text = '') {
     isHeld.value = true
     const sign = loading(text)
     const outcome = await postOrder(path, fields)
