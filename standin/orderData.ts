@@ -1,4 +1,5 @@
-import type { OrderLine, SubCustomer } from '@/features/orders/orderRecord'
+import type { SubCustomer } from '@/app/types'
+import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine, UsableRebate } from '@/features/orders/rebates'
 import type { Gifts } from '@/features/orders/save'
 // `npm start` runs the stand-in server without the app's aliases.

@@ -66,3 +66,10 @@ export interface SalesmanContact {
   salesmanName?: string
   salesmanPhone?: string
 }
+
+/** One of the dealer's companies to which an order is invoiced. */
+export interface SubCustomer {
+  code: string
+  name: string
+  pkCustomer: string
+}

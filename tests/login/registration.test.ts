@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { registrationFault } from '@/app/registration'
+import { registrationFault } from '@/features/signin/registration'
 
 const complete = {
   phone: '13912345678',

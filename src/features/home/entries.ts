@@ -1,4 +1,4 @@
-import { openStockReport } from '@/features/goods/stockReport'
+import { openStockReport } from '@/features/logistics/stockReport'
 import { openPage } from '@/platform/pages'
 
 export interface Entry {

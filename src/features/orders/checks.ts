@@ -1,5 +1,5 @@
+import type { SubCustomer } from '@/app/types'
 import type { Line } from '@/features/orders/lines'
-import type { SubCustomer } from '@/features/orders/orderRecord'
 import { hasPlate, isDriverPhone, isPlate, plateText, type Plate } from '@/features/orders/plate'
 import { fundsMessage, type RebateGroup } from '@/features/orders/rebates'
 import { factoriesOnlyWithPlate } from '@/settings/plates'

@@ -1,12 +1,6 @@
+import type { SubCustomer } from '@/app/types'
 import { isByPallet } from '@/features/goods/quantity'
 import { unitsOf, type Line, type Totals } from '@/features/orders/lines'
-
-/** One of the dealer's companies to which an order is invoiced. */
-export interface SubCustomer {
-  code: string
-  name: string
-  pkCustomer: string
-}
 
 /** A goods line as the server takes it. */
 export interface OrderLine {

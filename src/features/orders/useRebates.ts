@@ -3,8 +3,8 @@ import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { isWeak } from '@/app/network'
 import { mainServer } from '@/app/servers'
+import type { SubCustomer } from '@/app/types'
 import type { Line } from '@/features/orders/lines'
-import type { SubCustomer } from '@/features/orders/orderRecord'
 import {
   chooseRebates,
   groupLines,

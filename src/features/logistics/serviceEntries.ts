@@ -1,5 +1,5 @@
 import { jsonType, mainServer } from '@/app/servers'
-import { openStockReport } from '@/features/goods/stockReport'
+import { openStockReport } from '@/features/logistics/stockReport'
 import { openPage } from '@/platform/pages'
 
 /** One of the maker's services. */

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { authorise, type Authorisation, type AuthorisationStep } from '@/app/chatPlatform'
+import { authorise, type Authorisation, type AuthorisationStep } from '@/features/signin/chatPlatform'
 import { getTime } from '@/app/dates'
 import { globalData, isIos } from '@/app/globalData'
 import {
@@ -11,8 +11,8 @@ import {
   mustAuthorise,
   mustBind,
   type LoginParam,
-} from '@/app/login'
-import { loginTrace } from '@/app/loginTrace'
+} from '@/features/signin/login'
+import { loginTrace } from '@/features/signin/loginTrace'
 import { insertLogInfo } from '@/app/reports'
 import { mainServer, onceMoreOnFallback, switchToFallback, type Answer, type Refusal } from '@/app/servers'
 import { signIn } from '@/app/session'

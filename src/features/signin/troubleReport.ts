@@ -1,6 +1,6 @@
-import { authorise } from '@/app/chatPlatform'
+import { authorise } from '@/features/signin/chatPlatform'
 import { globalData } from '@/app/globalData'
-import { keptOpenId } from '@/app/login'
+import { keptOpenId } from '@/features/signin/login'
 import { mainServer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
 import type { DealerUser } from '@/app/types'
