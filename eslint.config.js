@@ -28,6 +28,11 @@ const imports = (above) => [
         importNames: ['showToast', 'showLoadingToast', 'showDialog', 'showConfirmDialog', 'showNotify'],
         message: 'Use platform/feedback.ts.',
       },
+      {
+        name: 'vant',
+        importNames: ['Popup', 'ActionSheet', 'Dialog', 'Overlay', 'Toast', 'List', 'PullRefresh', 'NavBar'],
+        message: 'The app has its own in components/: SheetDialog, PickerSheet, PagedList, navigation.',
+      },
     ],
   },
 ]
@@ -55,12 +60,32 @@ export default tseslint.config(
     rules: {
       'no-restricted-globals': [
         'error',
-        ...['fetch', 'XMLHttpRequest', 'localStorage', 'sessionStorage', 'alert', 'confirm', 'history'].map(
-          (name) => ({
-            name,
-            message: 'The phone and the network are reached through platform/.',
-          }),
-        ),
+        ...[
+          'fetch',
+          'XMLHttpRequest',
+          'localStorage',
+          'sessionStorage',
+          'alert',
+          'confirm',
+          'history',
+          'setTimeout',
+          'setInterval',
+        ].map((name) => ({
+          name,
+          message: 'The phone, the network and the clock are reached through platform/.',
+        })),
+      ],
+      'no-restricted-properties': [
+        'error',
+        ...['toISOString', 'toJSON', 'getUTCDate'].map((property) => ({
+          property,
+          message: "The app's day is the local one: use app/dates.ts.",
+        })),
+        ...['setTimeout', 'setInterval'].map((property) => ({
+          object: 'window',
+          property,
+          message: 'Use platform/clock.ts.',
+        })),
       ],
     },
   },

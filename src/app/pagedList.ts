@@ -1,77 +1,117 @@
 import { reactive } from 'vue'
 import { latestOnly } from '@/app/latestOnly'
+import { isRecord, listOf } from '@/app/records'
+import type { Answer, Refusal } from '@/app/servers'
 import { settings } from '@/settings'
 
-export interface RowsPage<Row> {
+interface RowsPage<Row> {
   rows: Row[]
   /** How many pages there are, where the server says so. */
   pages?: number
 }
 
-interface Options {
-  /** The list ends with the last page that the server counts, with a page that isn't full, or with an empty one. */
-  endsBy?: 'count' | 'shortPage' | 'emptyPage'
+interface Options<Row> {
+  /**
+   * The list ends with the last page that the server counts, with a page that isn't full, with an empty one, or with
+   * the only one.
+   */
+  endsBy?: 'count' | 'shortPage' | 'emptyPage' | 'onePage'
   pageSize?: number
+  /** Takes the rows out of an answer that has them elsewhere than in `rows`, or is more than a list. */
+  read?: (res: unknown) => RowsPage<Row> | undefined
+  /** Hears of a page that didn't come, to tell the dealer more than the list itself does. */
+  onFailure?: (answer: Refusal) => void
 }
 
 export interface PagedRows<Row = unknown> {
   rows: Row[]
+  /** `reload` has been called. */
+  isAskedFor: boolean
   isLoading: boolean
   /** The dealer has reached the end. */
   isDone: boolean
   /** The first page has come. */
   isLoaded: boolean
+  /** The page asked for last didn't come. `more` asks again. */
+  isFailed: boolean
   more(): Promise<void>
 }
 
+/** An empty list may come as nothing at all; anything else that holds no rows is a failure. */
+function rowsOf<Row extends object>(res: unknown): RowsPage<Row> | undefined {
+  if (res === undefined || res === null || Array.isArray(res)) return { rows: listOf<Row>(res) }
+  if (!isRecord(res)) return undefined
+  return { rows: listOf<Row>(res.rows), pages: Number(res.pages) || undefined }
+}
+
 /**
- * The rows of a list that the server gives in pages. `fetchPage` answers nothing when it failed: that page is then
- * asked for again. Every page repeats the query of the first, and answers to an older query are dropped.
+ * The rows of a list that the server gives in pages, or at once. A page that failed is asked for again. Every page
+ * repeats the query of the first, and answers to an older query are dropped.
  */
-export function usePagedList<Row, Query = void>(
-  fetchPage: (pageNo: number, query: Query) => Promise<RowsPage<Row> | undefined>,
-  { endsBy = 'count', pageSize = settings.pageSize }: Options = {},
+export function usePagedList<Row extends object, Query = void>(
+  ask: (pageNo: number, query: Query) => Promise<Answer<unknown>>,
+  { endsBy = 'count', pageSize = settings.pageSize, read = rowsOf, onFailure }: Options<Row> = {},
 ) {
-  const ask = latestOnly()
+  const start = latestOnly()
   let query: Query
-  let isAskedFor = false
   let pageNo = 0
   let pages = 1
+  /** Repeats what failed last. */
+  let tryAgain = () => Promise.resolve()
 
-  async function load(next: number) {
-    const isCurrent = ask()
-    list.isLoading = true
-    const page = await fetchPage(next, query)
-    if (!isCurrent()) return
-    list.isLoading = false
-    if (!page) return
-    pageNo = next
-    pages = page.pages ?? pages
-    list.rows = next === 1 ? page.rows : [...list.rows, ...page.rows]
-    list.isLoaded = true
-    if (endsBy === 'shortPage') list.isDone = page.rows.length < pageSize
-    if (endsBy === 'emptyPage') list.isDone = page.rows.length === 0
+  /** Asks for some pages in turn. Nothing changes before all of them have come. */
+  async function load(from: number, to = from) {
+    const isCurrent = start()
+    Object.assign(list, { isLoading: true, isFailed: false })
+    let rows: unknown[] = from === 1 ? [] : list.rows
+    let page: RowsPage<Row> | undefined
+    for (let next = from; next <= to; next++) {
+      const answer = await ask(next, query)
+      if (!isCurrent()) return
+      page = answer.ok ? read(answer.res) : undefined
+      if (!page) {
+        tryAgain = () => load(from, to)
+        Object.assign(list, { isLoading: false, isFailed: true })
+        return answer.ok ? undefined : onFailure?.(answer)
+      }
+      rows = [...rows, ...page.rows]
+    }
+    pageNo = to
+    pages = page!.pages ?? pages
+    const ends = {
+      count: false,
+      shortPage: page!.rows.length < pageSize,
+      emptyPage: page!.rows.length === 0,
+      onePage: true,
+    }
+    Object.assign(list, { rows, isLoading: false, isLoaded: true, isDone: ends[endsBy] })
   }
 
   const list = reactive({
     rows: [],
+    isAskedFor: false,
     isLoading: false,
     isDone: false,
     isLoaded: false,
+    isFailed: false,
     /** Starts again with the first page, of another query where one is given. */
     async reload(newQuery: Query) {
       query = newQuery
-      isAskedFor = true
       pageNo = 0
       pages = 1
-      Object.assign(list, { rows: [], isDone: false, isLoaded: false })
+      Object.assign(list, { rows: [], isAskedFor: true, isDone: false, isLoaded: false })
       await load(1)
     },
+    /** Brings the pages that are there up to date. The old rows stay until the new ones have come. */
+    async refresh() {
+      if (list.isAskedFor) await load(1, Math.max(1, pageNo))
+    },
     async more() {
-      if (!isAskedFor || list.isLoading || list.isDone) return
-      if (endsBy === 'count' && pageNo > 0 && pageNo >= pages) list.isDone = true
+      if (!list.isAskedFor || list.isLoading || list.isDone) return
+      if (list.isFailed) await tryAgain()
+      else if (endsBy === 'count' && pageNo > 0 && pageNo >= pages) list.isDone = true
       else await load(pageNo + 1)
     },
-  }) as PagedRows<Row> & { reload(query: Query): Promise<void> }
+  }) as PagedRows<Row> & { reload(query: Query): Promise<void>; refresh(): Promise<void> }
   return list
 }

@@ -1,5 +1,16 @@
 type RecordValue = Record<string, unknown>
 
+export const isRecord = (value: unknown): value is RecordValue =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** The records of what an answer gives as a list of them. Whatever else stands there is left out. */
+export const listOf = <Item extends object>(value: unknown): Item[] =>
+  Array.isArray(value) ? (value.filter(isRecord) as Item[]) : []
+
+/** The same for a list of texts. */
+export const textsOf = (value: unknown): string[] =>
+  Array.isArray(value) ? value.filter((one) => ['string', 'number'].includes(typeof one)).map(String) : []
+
 /** A copy that shares nothing with the original. Only for plain records and lists. */
 export const deepcopy = <Value>(value: Value): Value =>
   value === undefined ? value : JSON.parse(JSON.stringify(value))

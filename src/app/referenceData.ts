@@ -21,7 +21,7 @@ async function getRebateUsePercentage() {
     mainServer.get<number | string>('/AssistantToOrder/v1/rebateUsePercentage', undefined, formType),
   )
   if (!answer.ok) return
-  const share = typeof answer.res === 'number' ? answer.res : parseFloat(answer.res)
+  const share = parseFloat(String(answer.res))
   if (share >= 0 && share <= 1) globalData.orderMinPay = share
 }
 

@@ -1,3 +1,4 @@
+import { isRecord } from '@/app/records'
 import { toast } from '@/platform/feedback'
 import { send, type Fields, type HttpRequest } from '@/platform/http'
 import { settings } from '@/settings'
@@ -14,16 +15,17 @@ export interface Refusal {
   body?: unknown
 }
 
-export type Answer<Res> = { ok: true; res: Res; msg: string; body: unknown } | Refusal
+/** An accepted request may still come without what was asked for. */
+export type Answer<Res> = { ok: true; res?: Res; msg: string; body: unknown } | Refusal
 
-type Body = Record<string, unknown>
-
+/** Which code means success, and which members hold the payload and the message. */
 interface Envelope {
   success: string
   payload: string
+  message: string
 }
 
-interface RequestOptions {
+interface RequestOptions extends Partial<Envelope> {
   contentType?: string
   timeout?: number
   signal?: AbortSignal
@@ -37,12 +39,12 @@ export const bareJsonType = { contentType: 'json' }
 const text = (value: unknown) => (value === undefined || value === null ? '' : String(value))
 
 /** A client of one server. It reads its base address at each call, since the main server's may change. */
-function server(base: () => string, envelope: Envelope = { success: '0', payload: 'res' }) {
+function server(base: () => string, own: Partial<Envelope> = {}) {
   async function ask<Res>(path: string, request: Omit<HttpRequest, 'url'>, options: RequestOptions = {}) {
-    const { contentType, ...rest } = options
+    const { contentType, timeout, signal, ...envelope } = options
     const headers = contentType ? { 'Content-Type': contentType } : undefined
-    const answer = await send({ ...request, ...rest, headers, url: base() + path })
-    return judge<Res>(answer, envelope)
+    const answer = await send({ ...request, timeout, signal, headers, url: base() + path })
+    return judge<Res>(answer, { success: '0', payload: 'res', message: 'msg', ...own, ...envelope })
   }
   return {
     get: <Res = unknown>(path: string, query?: Fields, options?: RequestOptions) =>
@@ -59,12 +61,16 @@ function server(base: () => string, envelope: Envelope = { success: '0', payload
   }
 }
 
-function judge<Res>(answer: Awaited<ReturnType<typeof send>>, { success, payload }: Envelope): Answer<Res> {
+function judge<Res>(
+  answer: Awaited<ReturnType<typeof send>>,
+  { success, payload, message }: Envelope,
+): Answer<Res> {
   if (answer.lost) return { ok: false, why: 'network', code: '', msg: '', body: answer.reason }
-  const isRecord = typeof answer.data === 'object' && answer.data !== null
-  const body = isRecord ? (answer.data as Body) : {}
-  const told = { code: text(body.code), msg: text(body.msg), res: body[payload], body: answer.data }
+  const body = isRecord(answer.data) ? answer.data : {}
+  const told = { code: text(body.code), msg: text(body[message]), res: body[payload], body: answer.data }
   if (answer.statusCode !== 200) return { ok: false, why: 'status', ...told }
+  // A page of somebody else's, of a Wi-Fi that wants a log-in for instance: the server wasn't reached.
+  if (!isRecord(answer.data)) return { ok: false, why: 'network', ...told }
   if (told.code !== success) return { ok: false, why: 'refused', ...told }
   return { ok: true, res: told.res as Res, msg: told.msg, body: answer.data }
 }
@@ -94,13 +100,24 @@ export async function onceMoreOnFallback<Res>(
   return request()
 }
 
-/** Tells the dealer why something failed: the server's message, else the given text. */
-export function showFailure(answer: Refusal, text = '请求出错', ms = 1500) {
-  if (answer.why === 'network') toast('请求超时', { ms: 2000 })
-  else toast(answer.msg || text, { ms })
+interface FailureOptions {
+  /** How long the text stays. */
+  ms?: number
+  /** What is said when the server was not reached; false: nothing. */
+  lost?: string | false
 }
 
-/** The same, where nothing is said of a request that got lost. */
-export function showRefusal(answer: Answer<unknown>, text?: string) {
-  if (!answer.ok && answer.why !== 'network') showFailure(answer, text)
+/** Tells the dealer why something failed, if it did: the server's message, else the given text. */
+export function showFailure(
+  answer: Answer<unknown>,
+  text = '请求出错',
+  { ms, lost = '请求超时' }: FailureOptions = {},
+) {
+  if (answer.ok) return
+  if (answer.why !== 'network') toast(answer.msg || text, { ms })
+  else if (lost) toast(lost, { ms: ms ?? 2000 })
 }
+
+/** The same, where nothing is said of a request that got lost: nobody waits for it. */
+export const showRefusal = (answer: Answer<unknown>, text?: string) =>
+  showFailure(answer, text, { lost: false })

@@ -9,7 +9,7 @@ import { mainServer } from '@/app/servers'
 import { store } from '@/app/storage'
 import { readSystem } from '@/app/system'
 import { checkUpdate } from '@/app/update'
-import { after, runDueTimers } from '@/platform/clock'
+import { after, wakeTimers } from '@/platform/clock'
 import {
   goBack,
   installPages,
@@ -44,7 +44,7 @@ export async function start() {
 
 function listenToPhone() {
   phone.on('show', () => {
-    runDueTimers()
+    wakeTimers()
     appShown()
     pagesToForeground()
   })

@@ -58,7 +58,7 @@ export function packageInfo(entry: VersionEntry, type: PackageInfo['type'], syst
 }
 
 /** What there is for one of the two systems; nothing for any other. */
-export function entriesFor(system: string, versions: VersionInfo | null) {
+export function entriesFor(system: string, versions?: VersionInfo | null) {
   if (system === 'android') return { full: versions?.android, patch: versions?.andwgt }
   if (system === 'ios') return { full: versions?.ios, patch: versions?.ioswgt }
   return {}

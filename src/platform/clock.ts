@@ -12,14 +12,25 @@ export const now = () => Date.now() + moved
 
 export const today = () => new Date(now())
 
+/** A timer that is this late was held up: the app was in the background. */
+const LATE = 1000
+
+/** How long such timers wait for what has arrived meanwhile, or a request that was answered counts as lost. */
+const GRACE = 300
+
 /**
  * Runs `action` once `ms` have passed. Web views stop their timers in the background: a timer that came due
- * there runs at the return. The answer cancels it.
+ * there runs soon after the return. The answer cancels it.
  */
 export function after(ms: number, action: () => void): () => void {
-  const timer: Timer = { due: now() + ms, action, handle: setTimeout(() => run(timer), ms) }
+  const timer: Timer = { due: now() + ms, action, handle: setTimeout(() => wake(timer), ms) }
   timers.add(timer)
   return () => drop(timer)
+}
+
+function wake(timer: Timer) {
+  if (now() - timer.due < LATE) run(timer)
+  else timer.handle = setTimeout(() => run(timer), GRACE)
 }
 
 function drop(timer: Timer): boolean {
@@ -35,9 +46,11 @@ function nextDue(until: number) {
   return [...timers].filter((timer) => timer.due <= until).sort((a, b) => a.due - b.due)[0]
 }
 
-/** Runs every timer that has come due, the earliest first. */
-export function runDueTimers() {
-  for (let timer = nextDue(now()); timer; timer = nextDue(now())) run(timer)
+/** The app is back from the background: runs every timer that has come due there, the earliest first. */
+export function wakeTimers() {
+  setTimeout(() => {
+    for (let timer = nextDue(now()); timer; timer = nextDue(now())) run(timer)
+  }, GRACE)
 }
 
 /** For tests: moves the clock forward and runs what comes due on the way, each at its own time. */

@@ -19,31 +19,54 @@ export interface Question {
   answer(isConfirmed: boolean): void
 }
 
-/** What `FeedbackLayer` draws. There is one slot for toasts and loading signs: the newest takes it. */
+const empty = () => ({ notices: [] as Notice[], masks: [] as Notice[], questions: [] as Question[] })
+
+/** What `FeedbackLayer` draws. */
 export const feedback = shallowReactive({
-  notice: undefined as Notice | undefined,
-  questions: [] as Question[],
+  /** The loading signs that are up and the newest toast. The last one shows. */
+  ...empty(),
+  get notice(): Notice | undefined {
+    return this.notices[this.notices.length - 1]
+  },
 })
 
-let cancelEnd = () => {}
+/** For tests: nothing is shown. */
+export const resetFeedback = () => Object.assign(feedback, empty())
 
+/** A mask ends with its own notice, whatever takes that notice's place on the screen. */
 function put(notice: Notice, ms?: number) {
-  const clear = () => {
-    if (feedback.notice === notice) feedback.notice = undefined
+  const isToast = notice.kind === 'toast'
+  const stay = feedback.notices.filter(({ kind }) => !isToast || kind === 'loading')
+  feedback.notices = [...stay, notice]
+  if (notice.mask) feedback.masks = [...feedback.masks, notice]
+
+  const others = (notices: Notice[]) => notices.filter((one) => one !== notice)
+  const close = () => {
+    cancelEnd()
+    feedback.notices = others(feedback.notices)
+    feedback.masks = others(feedback.masks)
   }
-  cancelEnd()
-  cancelEnd = ms ? after(ms, clear) : () => {}
-  feedback.notice = notice
-  return { close: clear }
+  const cancelEnd = ms ? after(ms, close) : () => {}
+  return { close }
 }
 
 export function toast(text: string, options: { ms?: number; icon?: Notice['icon']; mask?: boolean } = {}) {
   put({ kind: 'toast', text, icon: options.icon, mask: options.mask ?? false }, options.ms ?? 1500)
 }
 
-/** A loading sign that keeps taps off the page. `close` ends only this one, never what has come after it. */
+/** A loading sign that keeps taps off the page until `close` ends it. */
 export function loading(text = '', options: { ms?: number; mask?: boolean } = {}) {
   return put({ kind: 'loading', text, mask: options.mask ?? true }, options.ms)
+}
+
+/** Shows a loading sign while something is done, whatever comes of it. */
+export async function whileLoading<Result>(work: () => Promise<Result>, text = ''): Promise<Result> {
+  const sign = loading(text)
+  try {
+    return await work()
+  } finally {
+    sign.close()
+  }
 }
 
 interface Asked {

@@ -1,4 +1,4 @@
-import { onScopeDispose, watch } from 'vue'
+import { onScopeDispose, shallowReactive, watch } from 'vue'
 
 export interface Layer {
   /** Called by the back key. A layer without it stays, and the back key does nothing while it is up. */
@@ -7,7 +7,11 @@ export interface Layer {
 
 /** The layers that lie over one page, or over the whole app, the topmost last. */
 export class Layers {
-  private readonly open: Layer[] = []
+  private readonly open = shallowReactive<Layer[]>([])
+
+  get top(): Layer | undefined {
+    return this.open[this.open.length - 1]
+  }
 
   add(layer: Layer): () => void {
     this.open.push(layer)
@@ -19,7 +23,7 @@ export class Layers {
 
   /** Answers whether a layer took the back key. */
   closeTop(): boolean {
-    const top = this.open[this.open.length - 1]
+    const { top } = this
     top?.close?.()
     return top !== undefined
   }

@@ -6,12 +6,14 @@ import {
   onScopeDispose,
   reactive,
   shallowReactive,
+  watch,
   type Component,
   type InjectionKey,
 } from 'vue'
 import { after } from '@/platform/clock'
-import { loading, toast } from '@/platform/feedback'
+import { ask, loading, toast } from '@/platform/feedback'
 import { appLayers, Layers, watchLayer } from '@/platform/layers'
+import { phone } from '@/platform/phone'
 
 /** What an opened page is given: texts, numbers or whole records. They arrive exactly as they were given. */
 export type PageQuery = Record<string, unknown>
@@ -47,7 +49,7 @@ export interface PageTable {
   routes: PageRoute[]
   /** The code of a page, or nothing for a page that isn't built. */
   find(path: string): LoadPage | undefined
-  /** Shown for a page that isn't built or can't be fetched. */
+  /** Shown for a page that isn't built. */
   missingText: string
 }
 
@@ -111,6 +113,9 @@ export class ScrollArea {
 
 let pageCount = 0
 
+/** What has just come to the top takes no tap: the second one of a double tap was meant for what lay over it. */
+const SETTLING = 250
+
 class Page {
   readonly id = ++pageCount
   readonly layers = new Layers()
@@ -120,10 +125,17 @@ class Page {
     unload: new Set(),
   }
   readonly scrollArea = new ScrollArea()
-  readonly state = reactive({ leaving: 0 })
+  readonly state = reactive({
+    /** Timers that are about to leave the page. */
+    leaving: 0,
+    /** Layers that cover it. */
+    covers: 0,
+    isSettling: true,
+  })
   share?: () => ShareCard
   private isMounted = false
   private isShown = false
+  private cancelSettling = () => {}
 
   constructor(
     readonly route: PageRoute,
@@ -146,6 +158,7 @@ class Page {
   show() {
     if (this.isShown || !this.isMounted || isInBackground) return
     this.isShown = true
+    this.settle()
     this.run('show')
   }
 
@@ -153,6 +166,21 @@ class Page {
     if (!this.isShown) return
     this.isShown = false
     this.run('hide')
+  }
+
+  /** Puts what lies under a layer out of reach until the answer is called. */
+  cover() {
+    this.state.covers++
+    return () => {
+      this.state.covers--
+      this.settle()
+    }
+  }
+
+  private settle() {
+    this.cancelSettling()
+    this.state.isSettling = true
+    this.cancelSettling = after(SETTLING, () => (this.state.isSettling = false))
   }
 }
 export type { Page }
@@ -223,17 +251,24 @@ export async function prefetchPage(path: string): Promise<Component | undefined>
   return fetched.get(path)
 }
 
-async function fetchPage(path: string): Promise<Component | undefined> {
+async function fetchPage(path: string) {
   let sign: { close(): void } | undefined
   const cancelSign = after(400, () => (sign = loading('')))
   try {
-    return await prefetchPage(path)
+    if (!(await prefetchPage(path))) toast(table.missingText)
   } catch (error) {
     console.error(error)
+    void offerRestart()
   } finally {
     cancelSign()
     sign?.close()
   }
+}
+
+/** Some web views never fetch a script again that failed once. */
+async function offerRestart() {
+  const content = '页面加载失败，请检查网络后重试。如仍无法打开，请重新启动。'
+  if (await ask({ title: '提示', content, confirm: '重新启动' })) phone.restart()
 }
 
 const opening = new Set<string>()
@@ -242,6 +277,7 @@ let fetching: Promise<unknown> | undefined
 /** Opens pages in the order asked for. A second tap on an entry whose page is still on its way does nothing. */
 async function open(path: string, query: PageQuery, results: PageResults, place: (page: Page) => Stack) {
   const route = findRoute(path)
+  if (!route) console.error(`There is no page ${path}`)
   if (!route || opening.has(route.path)) return false
   opening.add(route.path)
   try {
@@ -253,10 +289,7 @@ async function open(path: string, query: PageQuery, results: PageResults, place:
       fetching = undefined
     }
     const component = fetched.get(route.path)
-    if (!component) {
-      toast(table.missingText)
-      return false
-    }
+    if (!component) return false
     // The only place where a query is turned into text and back: the opened page gets records of its own.
     move(place(new Page(route, component, JSON.parse(JSON.stringify(query)), results)))
     await nextTick()
@@ -272,10 +305,11 @@ export function openPage(path: string, query: PageQuery = {}, results: PageResul
   return open(path, query, results, (page) => ({ ...stack, above: [...stack.above, page] }))
 }
 
-/** Opens a page in the place of the current one. */
+/** Opens a page in the place of the current one, which hands its opener's `results` on. */
 export function replacePage(path: string, query: PageQuery = {}): Promise<boolean> {
   if (findRoute(path)?.isTab) return switchTab(path, query)
-  return open(path, query, {}, (page) => ({ ...stack, above: [...stack.above.slice(0, -1), page] }))
+  const results = topPage.value?.results ?? {}
+  return open(path, query, results, (page) => ({ ...stack, above: [...stack.above.slice(0, -1), page] }))
 }
 
 /** Closes every page, the tabs included, and opens this one. */
@@ -304,6 +338,20 @@ export function closePage(steps = 1): boolean {
 /** The back key: closes the topmost open layer, else the page. False at the bottom, where it leaves the app. */
 export function goBack(): boolean {
   return appLayers.closeTop() || (topPage.value?.layers.closeTop() ?? false) || closePage()
+}
+
+/** Does something once nothing holds the dealer on his page any more: an order that is out, or a question. */
+export function whenFree(action: () => void) {
+  const isHeld = () => {
+    const layer = topPage.value?.layers.top
+    return Boolean(appLayers.top || (layer && !layer.close))
+  }
+  if (!isHeld()) return action()
+  const stop = watch(isHeld, (held) => {
+    if (held) return
+    stop()
+    action()
+  })
 }
 
 function decoded(text: string) {
@@ -365,6 +413,7 @@ export function usePage() {
   const scrollArea = currentScrollArea()
   const isOnTop = () => topPage.value === page
   return {
+    id: page.id,
     path: page.route.path,
     isOnTop,
     /** The element that scrolls the caller. */
@@ -385,5 +434,6 @@ export function usePage() {
     },
     /** Keeps the back key to a layer of this page while it is open. */
     layer: (isOpen: () => boolean, close?: () => void) => watchLayer(page.layers, isOpen, close),
+    cover: () => page.cover(),
   }
 }

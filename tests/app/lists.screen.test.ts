@@ -2,54 +2,65 @@ import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { usePagedList } from '@/app/pagedList'
+import type { Answer } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import PagedList from '@/components/PagedList.vue'
 import { moveClock } from '@/platform/clock'
 import { usePage } from '@/platform/pages'
 import { showInPage } from '../support/showInPage'
 
+interface Row {
+  id: number
+}
+const rowsOf = (ids: number[]): Row[] => ids.map((id) => ({ id }))
+
 interface Asked {
   pageNo: number
   query: string
-  answer: (rows?: number[], pages?: number) => Promise<void>
+  /** Without rows the server refuses. */
+  answer: (ids?: number[], pages?: number) => Promise<void>
 }
 
-function scriptedList(options?: Parameters<typeof usePagedList>[1]) {
+const accept = (res: unknown): Answer<unknown> => ({ ok: true, res, msg: '', body: {} })
+const refusal: Answer<unknown> = { ok: false, why: 'refused', code: '1', msg: '' }
+
+function scriptedList(options?: Parameters<typeof usePagedList<Row, string>>[1]) {
   const asked: Asked[] = []
-  const list = usePagedList<number, string>(
+  const list = usePagedList<Row, string>(
     (pageNo, query) =>
       new Promise((resolve) =>
         asked.push({
           pageNo,
           query,
-          async answer(rows, pages) {
-            resolve(rows && { rows, pages })
-            await Promise.resolve()
-            await Promise.resolve()
+          async answer(ids, pages) {
+            resolve(ids ? accept({ rows: rowsOf(ids), pages }) : refusal)
+            await new Promise((done) => setTimeout(done))
           },
         }),
       ),
     options,
   )
-  return { list, asked }
+  const ids = () => list.rows.map(({ id }) => id)
+  return { list, asked, ids }
 }
 
 test('a list drops answers to an older query and repeats a failed page', async () => {
-  const { list, asked } = scriptedList()
+  const { list, asked, ids } = scriptedList()
   void list.more()
   void list.reload('旧')
   void list.reload('新')
   await asked[1].answer([1, 2], 2)
   await asked[0].answer([9], 1)
-  expect(list.rows).toEqual([1, 2])
+  expect(ids()).toEqual([1, 2])
 
   void list.more()
   void list.more()
-  await asked[2].answer(undefined)
+  await asked[2].answer()
+  expect(list.isFailed).toBe(true)
   void list.more()
   await asked[3].answer([3], 2)
   expect(asked.map(({ pageNo, query }) => `${query}${pageNo}`)).toEqual(['旧1', '新1', '新2', '新2'])
-  expect(list.rows).toEqual([1, 2, 3])
+  expect(ids()).toEqual([1, 2, 3])
   expect(list.isDone).toBe(false)
   await list.more()
   expect(list.isDone).toBe(true)
@@ -65,18 +76,52 @@ test('without a count, a list ends with a page that is not full', async () => {
   expect(list.isDone).toBe(true)
 })
 
+test('a refresh keeps the old rows until all new ones have come', async () => {
+  const { list, asked, ids } = scriptedList()
+  void list.reload('')
+  await asked[0].answer([1], 3)
+  void list.more()
+  await asked[1].answer([2], 3)
+  void list.refresh()
+  await asked[2].answer([3], 3)
+  expect(ids()).toEqual([1, 2])
+  await asked[3].answer([4], 3)
+  expect(ids()).toEqual([3, 4])
+  void list.refresh()
+  await asked[4].answer()
+  expect([ids(), list.isFailed]).toEqual([[3, 4], true])
+})
+
+test('a list that could not be loaded offers another try, and never says that it is empty', async () => {
+  const answers = [refusal, accept('?'), accept(null)]
+  const component = defineComponent(() => {
+    const list = usePagedList<Row>(async () => answers.shift()!)
+    void list.reload()
+    return () => h(PagedList as never, { list, emptyText: '暂无数据' }, () => h('p'))
+  })
+  await showInPage(component)
+  const again = page.getByRole('button', { name: '加载失败，点此重试' })
+  await again.click()
+  await expect.poll(() => answers.length).toBe(1)
+  await expect.element(again).toBeVisible()
+  expect(document.body.textContent).not.toContain('暂无数据')
+  await again.click()
+  await expect.element(page.getByText('暂无数据')).toBeVisible()
+})
+
 test('a long list draws only the rows near the window, and asks for more at its bottom', async () => {
   const asked: number[] = []
   const component = defineComponent(() => {
-    const list = usePagedList<number>(async (pageNo) => {
+    const list = usePagedList<Row>(async (pageNo) => {
       asked.push(pageNo)
-      return { rows: Array.from({ length: 400 }, (_, row) => (pageNo - 1) * 400 + row), pages: 2 }
+      const ids = Array.from({ length: 400 }, (_, row) => (pageNo - 1) * 400 + row)
+      return accept({ rows: rowsOf(ids), pages: 2 })
     })
     void list.reload()
     return () => [
       h('p', { style: 'height: 300px' }),
-      h(PagedList as never, { list, endText: '没有了' }, ({ row }: { row: number }) =>
-        h('div', { style: 'height: 60px' }, `第${row}行`),
+      h(PagedList as never, { list, endText: '没有了' }, ({ row }: { row: Row }) =>
+        h('div', { style: 'height: 60px' }, `第${row.id}行`),
       ),
     ]
   })

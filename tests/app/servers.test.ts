@@ -15,8 +15,8 @@ test.each([
   [200, { code: 6, msg: '请重新授权' }, { ok: false, why: 'refused', code: '6', msg: '请重新授权' }],
   [200, { code: '' }, { ok: false, why: 'refused', code: '' }],
   [200, { res: [1] }, { ok: false, why: 'refused', code: '' }],
-  [200, null, { ok: false, why: 'refused', msg: '' }],
-  [200, 'true', { ok: false, why: 'refused', body: true }],
+  [200, null, { ok: false, why: 'network', msg: '' }],
+  [200, '<html>Wi-Fi</html>', { ok: false, why: 'network' }],
   [500, { code: 0, res: 1 }, { ok: false, why: 'status', code: '0' }],
 ])('status %i with %j', async (status, body, expected) => {
   useTransport(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }))

@@ -4,6 +4,7 @@ import { h, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import MonthSelector from '@/components/monthSelector.vue'
 import Navigation from '@/components/navigation.vue'
+import DayRow from '@/components/DayRow.vue'
 import PickerRow from '@/components/PickerRow.vue'
 import Picture from '@/components/Picture.vue'
 import RichText from '@/components/RichText.vue'
@@ -82,22 +83,83 @@ test('a picture that does not load gives way to the default one', async () => {
   await expect.element(page.getByAltText('面粉')).toHaveAttribute('src', settings.defaultImg)
 })
 
-test('a picker gives the index of the record chosen', async () => {
-  const picked: number[] = []
-  const items = [{ name: '石家庄' }, { name: '邢台' }]
+/** Shows a picker of so many companies, and answers with what is picked and refused. */
+async function showPicker(count: number, props: object = {}) {
+  const heard: unknown[] = []
+  const items = Array.from({ length: count }, (_, at) => ({ name: `公司${at}` }))
   await showInPage(() =>
     h(PickerRow as never, {
-      label: '公司',
+      label: '开票单位',
       items,
       member: 'name',
       index: 1,
-      onPick: (index: number) => picked.push(index),
+      onPick: (index: number) => heard.push(index),
+      onRefuse: () => heard.push('refused'),
+      ...props,
     }),
   )
-  await page.getByRole('button', { name: /公司\s*邢台/ }).click()
-  await page.getByRole('dialog').getByText('石家庄').click()
+  await page.getByRole('button', { name: /^开票单位/ }).click()
+  return heard
+}
+
+/** Swipes the wheel up by so many entries, and lets go while it moves. */
+function swipe(entries: number) {
+  const wheel = document.querySelector('.van-picker-column')!
+  const touch = (type: string, clientY: number) => {
+    const touches = [new Touch({ identifier: 1, target: wheel, clientX: 100, clientY })]
+    const rest = type === 'touchend' ? { changedTouches: touches } : { touches }
+    wheel.dispatchEvent(new TouchEvent(type, { ...rest, bubbles: true, cancelable: true }))
+  }
+  touch('touchstart', 600)
+  for (let step = 1; step <= 4; step++) touch('touchmove', 600 - (step * entries * 44) / 4)
+  touch('touchend', 600 - entries * 44)
+}
+
+test('up to seven entries are rows: one tap chooses and closes', async () => {
+  const heard = await showPicker(7, { isGreyed: (index: number) => index === 2 })
+  await button('公司2').click()
+  await button('公司0').click()
+  expect(heard).toEqual(['refused', 0])
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
+test('a wheel that still turns gives the entry that it comes to, and no greyed one', async () => {
+  const heard = await showPicker(40)
+  await expect.element(button('公司39')).toBeInTheDocument()
+  swipe(2)
   await button('确定').click()
-  expect(picked).toEqual([0])
+  expect(heard[0]).toBeGreaterThan(2)
+
+  const refused = await showPicker(40, { isGreyed: (index: number) => index > 1 })
+  await expect.element(button('公司39')).toBeInTheDocument()
+  swipe(2)
+  await expect.poll(() => refused).toEqual(['refused'])
+  await button('确定').click()
+  await expect.poll(() => refused).toEqual(['refused', 1])
+})
+
+test('a far day is picked on wheels, each of which keeps to the bounds', async () => {
+  const day = ref('2027-03-31')
+  const row = () =>
+    h(DayRow, {
+      label: '日期',
+      isFar: true,
+      least: '2026-11-20',
+      most: '2027-04-02',
+      modelValue: day.value,
+      'onUpdate:modelValue': (value: string) => (day.value = value),
+    })
+  await showInPage(row)
+  const choose = async (text: string) => {
+    await page.getByRole('button', { name: /^日期/ }).click()
+    await button(text).click()
+    await button('确定').click()
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  }
+  await choose('2月')
+  expect(day.value).toBe('2027-02-28')
+  await choose('2026年')
+  expect(day.value).toBe('2026-12-28')
 })
 
 test('the search box searches by its key and button, or at every change', async () => {

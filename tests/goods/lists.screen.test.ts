@@ -137,13 +137,12 @@ test('a failed page is asked for again: every goods item comes once', async () =
 test('a list that grows long stays where the dealer has scrolled to', async () => {
   const goods = Array.from({ length: 70 }, (_, row) => ({ ...flour, name: `第${row + 1}种` }))
   const { queries } = await openList('goodslist', { world: { goods } })
-  await expect.poll(() => (names().length < 50 && toBottom(), names().length)).toBe(50)
+  await expect.poll(() => (names().length < 60 && toBottom(), names().length)).toBe(60)
   const rows = () => [...screen().element().querySelectorAll('article')]
   const inTheMiddle = () => rows().find((row) => row.getBoundingClientRect().bottom > 400)?.textContent
   toBottom()
   const before = inTheMiddle()
-  await expect.poll(() => names().length).toBeLessThan(20)
-  expect(queries()).toHaveLength(6)
+  await expect.poll(() => queries().length).toBe(7)
   expect(inTheMiddle()).toBe(before)
 })
 

@@ -9,7 +9,7 @@ import { start } from '@/app/start'
 import type { DealerUser } from '@/app/types'
 import { resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { resetClock } from '@/platform/clock'
-import { feedback } from '@/platform/feedback'
+import { resetFeedback } from '@/platform/feedback'
 import { useTransport } from '@/platform/http'
 import { installMessaging } from '@/platform/messaging'
 import { installPages } from '@/platform/pages'
@@ -19,9 +19,11 @@ import { settings } from '@/settings'
 import { pageTable } from '@/settings/pages'
 import '@/styles/app.css'
 
-interface Start {
+export interface Start {
   /** What the stand-in server knows; the sample world without one. */
   world?: World
+  /** Changes it, once the clock is set. */
+  adjust?: (world: World) => unknown
   /** Changes to the sample dealer. */
   dealer?: Partial<DealerUser>
   /** What the phone answers. */
@@ -37,7 +39,7 @@ const deployment = { ...settings }
 let running: VueApp | undefined
 
 /** Starts the real app afresh, against a new stand-in server. */
-export async function startApp({ world = sampleWorld(), dealer, phone = {}, now, before }: Start = {}) {
+export async function startApp({ world: given, adjust, dealer, phone = {}, now, before }: Start = {}) {
   running?.unmount()
   document.body.innerHTML = '<div id="app"></div>'
   localStorage.clear()
@@ -50,9 +52,11 @@ export async function startApp({ world = sampleWorld(), dealer, phone = {}, now,
   Object.assign(globalData, JSON.parse(shared))
   endSession()
   tabBar.marks = []
-  Object.assign(feedback, { notice: undefined, questions: [] })
+  resetFeedback()
 
+  const world = given ?? sampleWorld()
   Object.assign(world.dealer, dealer)
+  adjust?.(world)
   const standin = createStandin(world)
   useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
   scriptPhone(phone)

@@ -1,6 +1,5 @@
 import { globalData } from '@/app/globalData'
 import { bareJsonType, mainServer } from '@/app/servers'
-import type { RowsPage } from '@/app/pagedList'
 import type { Fields } from '@/platform/http'
 
 /** One goods item as the goods answers deliver it. */
@@ -52,7 +51,3 @@ export const dealerFields = () => ({
 /** One page of a goods list. */
 export const askForGoods = (path: string, query: Fields) =>
   mainServer.get<GoodsAnswer>(path, query, bareJsonType)
-
-/** The rows of an answer, for `usePagedList`; nothing when it holds none. */
-export const rowsOf = (answer: Awaited<ReturnType<typeof askForGoods>>): RowsPage<GoodsRecord> | undefined =>
-  answer.ok && answer.res?.rows ? { rows: answer.res.rows, pages: answer.res.pages } : undefined

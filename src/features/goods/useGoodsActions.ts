@@ -1,23 +1,10 @@
 import { globalData } from '@/app/globalData'
-import { latestOnly } from '@/app/latestOnly'
 import { insertLogInfo } from '@/app/reports'
 import { mainServer, showRefusal } from '@/app/servers'
-import { askForGoods, rowsOf, type GoodsRecord } from '@/features/goods/goods'
+import type { GoodsRecord } from '@/features/goods/goods'
 import type { GoodsPage } from '@/features/goods/goodsPages'
 import { useCartMark } from '@/features/goods/useCartMark'
-import type { Fields } from '@/platform/http'
 import { openPage } from '@/platform/pages'
-
-/** Asks for the pages of a goods list, for `usePagedList`, and tells a refusal unless a newer request is out. */
-export function goodsLoader() {
-  const ask = latestOnly()
-  return async (path: string, query: Fields) => {
-    const isCurrent = ask()
-    const answer = await askForGoods(path, query)
-    if (isCurrent()) showRefusal(answer)
-    return rowsOf(answer)
-  }
-}
 
 /** What the dealer does with the goods of a list: keep a favourite, put one into the cart, open the detail. */
 export function useGoodsActions(options: GoodsPage) {

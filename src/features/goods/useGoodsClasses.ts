@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { latestOnly } from '@/app/latestOnly'
+import { listOf } from '@/app/records'
 import { bareJsonType, mainServer, showRefusal } from '@/app/servers'
 import { dealerFields } from '@/features/goods/goods'
 
@@ -11,6 +12,8 @@ export interface GoodsCategory {
 /** The classes of a factory's goods, and what the dealer has chosen of them. */
 export interface GoodsClasses {
   isLoading: boolean
+  /** The first levels couldn't be had. */
+  isFailed: boolean
   goodstypes: GoodsCategory[]
   /** The second levels of the chosen first one, after "全部", which has the first one's code. */
   goodstypesSecondes: GoodsCategory[]
@@ -48,6 +51,7 @@ export function useGoodsClasses(paths = catalogPaths) {
   const askSecond = latestOnly()
   const classes = reactive<GoodsClasses>({
     isLoading: false,
+    isFailed: false,
     goodstypes: [],
     goodstypesSecondes: [],
     leftTypeSelect: '',
@@ -70,8 +74,9 @@ export function useGoodsClasses(paths = catalogPaths) {
     const answer = await mainServer.get<{ firstLevel?: GoodsCategory[] }>(paths.first, fields, bareJsonType)
     if (!isCurrent()) return false
     classes.isLoading = false
+    classes.isFailed = !answer.ok
     showRefusal(answer)
-    classes.goodstypes = (answer.ok && answer.res?.firstLevel) || []
+    classes.goodstypes = answer.ok ? listOf(answer.res?.firstLevel) : []
     if (!classes.goodstypes.length || classes.leftTypeSelect) return false
     selectLeftType(classes.goodstypes[0])
     return true
@@ -102,11 +107,11 @@ export function useGoodsClasses(paths = catalogPaths) {
     const answer = await mainServer.get<{ secondMap?: GoodsCategory[] }>(paths.second, fields, bareJsonType)
     if (!isCurrent()) return
     if (!answer.ok) return showRefusal(answer)
-    classes.goodstypesSecondes.push(...(answer.res?.secondMap ?? []))
+    classes.goodstypesSecondes.push(...listOf<GoodsCategory>(answer.res?.secondMap))
 
     if (!paths.packages || name !== '面粉') return
     const packages = await mainServer.postJson<GoodsCategory[]>(paths.packages, fields)
-    if (isCurrent() && packages.ok) classes.goodstypesSecondes.push(...(packages.res ?? []))
+    if (isCurrent() && packages.ok) classes.goodstypesSecondes.push(...listOf<GoodsCategory>(packages.res))
   }
 
   return { classes, loadClasses, selectLeftType, selectRightType, selectAlone }

@@ -1,7 +1,12 @@
 import { computed, reactive } from 'vue'
-import { authorise, type Authorisation, type AuthorisationStep } from '@/features/signin/chatPlatform'
 import { getTime } from '@/app/dates'
 import { globalData, isIos } from '@/app/globalData'
+import { insertLogInfo } from '@/app/reports'
+import { mainServer, onceMoreOnFallback, switchToFallback, type Answer, type Refusal } from '@/app/servers'
+import { signIn } from '@/app/session'
+import { clearAll, store } from '@/app/storage'
+import type { DealerUser } from '@/app/types'
+import { authorise, type Authorisation, type AuthorisationStep } from '@/features/signin/chatPlatform'
 import {
   askForDealer,
   askToBind,
@@ -13,11 +18,6 @@ import {
   type LoginParam,
 } from '@/features/signin/login'
 import { loginTrace } from '@/features/signin/loginTrace'
-import { insertLogInfo } from '@/app/reports'
-import { mainServer, onceMoreOnFallback, switchToFallback, type Answer, type Refusal } from '@/app/servers'
-import { signIn } from '@/app/session'
-import { clearAll, store } from '@/app/storage'
-import type { DealerUser } from '@/app/types'
 import { after, now } from '@/platform/clock'
 import { tell } from '@/platform/feedback'
 import { relaunch } from '@/platform/pages'

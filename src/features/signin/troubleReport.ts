@@ -1,9 +1,9 @@
-import { authorise } from '@/features/signin/chatPlatform'
 import { globalData } from '@/app/globalData'
-import { keptOpenId } from '@/features/signin/login'
 import { mainServer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
 import type { DealerUser } from '@/app/types'
+import { authorise } from '@/features/signin/chatPlatform'
+import { keptOpenId } from '@/features/signin/login'
 import { after } from '@/platform/clock'
 
 const AUTHORISATION_TIMEOUT = 40_000

@@ -1,0 +1,27 @@
+import { onScopeDispose } from 'vue'
+import { onShow, usePage } from '@/platform/pages'
+
+/** What pages show that other pages change. */
+export type Changing = 'orders' | 'plans'
+
+const listeners: Record<Changing, Set<() => void>> = { orders: new Set(), plans: new Set() }
+
+/** Tells every page that shows this that it has changed, or may have. */
+export const noteChange = (what: Changing) => listeners[what].forEach((listener) => listener())
+
+/** Reads anew what has changed: at once where the page is on top, else at its next show. */
+export function onChanged(what: Changing, reload: () => unknown) {
+  const { isOnTop } = usePage()
+  let isDue = false
+  const listener = () => {
+    if (isOnTop()) reload()
+    else isDue = true
+  }
+  listeners[what].add(listener)
+  onScopeDispose(() => listeners[what].delete(listener))
+  onShow(() => {
+    if (!isDue) return
+    isDue = false
+    reload()
+  })
+}

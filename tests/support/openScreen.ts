@@ -1,0 +1,56 @@
+import { expect } from 'vitest'
+import { page, type Locator } from 'vitest/browser'
+import { globalData } from '@/app/globalData'
+import { feedback } from '@/platform/feedback'
+import { openPage, openPages, type PageQuery } from '@/platform/pages'
+import { screen, startApp, type Start } from './startApp'
+
+interface Options extends Start {
+  /** The only factory of the dealer. */
+  factory?: string
+}
+
+/** Starts the app for a dealer of one factory, with no notice in his way, and opens a page of it. */
+export async function openScreen(path: string, query: PageQuery = {}, options: Options = {}) {
+  const { factory = '10021', adjust, ...start } = options
+  const standin = await startApp({
+    ...start,
+    adjust(world) {
+      world.notice = undefined
+      world.dealer.factoryAndSale = world.dealer.factoryAndSale!.filter(({ code }) => code === factory)
+      adjust?.(world)
+    },
+  })
+  await expect.poll(() => String(globalData.factory?.code)).toBe(factory)
+  await openPage(path, query)
+  return standin
+}
+
+type Place = Pick<Locator, 'getByRole' | 'getByText'>
+
+export const button = (name: string | RegExp, place: Place = page) =>
+  place.getByRole('button', { name, exact: typeof name === 'string' })
+
+/** What stands on the page that the dealer sees, without white space. */
+export const text = () => screen().element().textContent!.replace(/\s+/g, '')
+/** What he is told, and what he is asked. */
+export const notice = () => feedback.notice?.text
+export const question = () => feedback.questions[feedback.questions.length - 1]?.content
+/** The pages over the tabs, the topmost last. */
+export const stack = () => openPages.value.filter(({ route }) => !route.isTab).map(({ route }) => route.path)
+
+/** Opens a picker by its row and takes an entry, or without one that on which the wheel stands. */
+export async function pick(row: string, entry?: string) {
+  await button(new RegExp(`^${row}`)).click()
+  const sheet = page.getByRole('dialog')
+  const isWheel = () => button(/^(确定|完成)$/, sheet).elements().length > 0
+  await expect.poll(() => isWheel() || button('关闭', sheet).elements().length > 0).toBe(true)
+  if (isWheel()) {
+    if (entry) await sheet.getByText(entry, { exact: true }).click()
+    await button(/^(确定|完成)$/, sheet).click()
+  } else {
+    const entries = sheet.getByRole('listitem').getByRole('button')
+    await (entry ? entries.filter({ hasText: entry }).first() : entries.first()).click()
+  }
+  await expect.element(sheet).not.toBeInTheDocument()
+}
