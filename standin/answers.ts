@@ -1,6 +1,10 @@
 import type { Context } from 'hono'
 
-export const ok = (context: Context, res?: unknown) => context.json({ code: 0, msg: '', res })
+/** An accepted request. The sibling app's server has an envelope of its own. */
+export const ok = (context: Context, res?: unknown) =>
+  context.req.path.startsWith('/sample/wenque/')
+    ? context.json({ code: 'code_success', msg: '', data: res })
+    : context.json({ code: 0, msg: '', res })
 
 export const refuse = (context: Context, msg: string, code: number | string = 1) =>
   context.json({ code, msg })

@@ -6,6 +6,7 @@ import { loginRoutes } from './login'
 import { orderRoutes } from './orders'
 import { pictureRoutes } from './pictures'
 import { salesmanRoutes } from './salesman'
+import { createServers } from './servers'
 import { packageRoutes, versionRoutes } from './versions'
 import { sampleWorld, type World } from './world'
 
@@ -16,12 +17,12 @@ export interface SeenRequest {
   path: string
   server: string
   query: Record<string, string>
-  /** The JSON body, or the fields of a form. */
+  /** The JSON body, or the fields of a form. Of an uploaded file they hold the name, type and size. */
   body: unknown
   headers: Record<string, string>
 }
 
-/** How a path behaves instead of answering: no connection, another status, or a refusal with a code. */
+/** How a path behaves instead of answering: no connection, another status, or a code with what comes along. */
 export interface Fault {
   network?: true
   status?: number
@@ -36,27 +37,43 @@ export interface Fault {
   times?: number
 }
 
+async function bodyOf(request: Request): Promise<unknown> {
+  const type = request.headers.get('Content-Type') ?? ''
+  if (type.startsWith('multipart/')) {
+    const fields = [...(await request.formData())]
+    return Object.fromEntries(fields.map(([name, value]) => [name, fileFacts(value)]))
+  }
+  const text = await request.text()
+  return type.includes('json') && text ? JSON.parse(text) : Object.fromEntries(new URLSearchParams(text))
+}
+
+const fileFacts = (value: string | File) =>
+  typeof value === 'string' ? value : { name: value.name, type: value.type, size: value.size }
+
 async function seen(request: Request): Promise<SeenRequest> {
   const url = new URL(request.url)
   const [, server = '', path = ''] = /^\/sample\/([^/]+)(.*)$/.exec(url.pathname) ?? []
-  const text = request.method === 'POST' ? await request.clone().text() : ''
-  const isJson = request.headers.get('Content-Type')?.includes('json')
   return {
     method: request.method,
     path,
     server,
     query: Object.fromEntries(url.searchParams),
-    body: isJson && text ? JSON.parse(text) : Object.fromEntries(new URLSearchParams(text)),
+    body: await bodyOf(request.clone()),
     headers: Object.fromEntries(request.headers),
   }
 }
+
+/** The servers name the payload and the message differently: what a test gives stands under each of the names. */
+const refusalOf = ({ code, msg, res }: Fault) =>
+  Response.json({ code, msg, message: msg, res, data: res })
 
 /** A server that plays the maker's servers with sample data, for development and tests. It is no product. */
 export function createStandin(world: World = sampleWorld()) {
   const requests: SeenRequest[] = []
   const faults: { path: string; fault: Fault }[] = []
 
-  const main = new Hono()
+  const servers = createServers()
+  const { main } = servers
   coreRoutes(main, world)
   goodsRoutes(main, world)
   homeRoutes(main, world)
@@ -66,7 +83,7 @@ export function createStandin(world: World = sampleWorld()) {
   versionRoutes(main, world)
 
   const app = new Hono().basePath('/sample')
-  app.route('/main', main)
+  for (const [name, server] of Object.entries(servers)) app.route(`/${name}`, server)
   app.route('/fallback', main)
   pictureRoutes(app)
   packageRoutes(app)
@@ -92,7 +109,7 @@ export function createStandin(world: World = sampleWorld()) {
     const fault = takeFault(one)
     if (fault?.delay) await new Promise((done) => setTimeout(done, fault.delay))
     if (fault?.network) throw new TypeError('Failed to fetch')
-    if (fault?.code !== undefined) return Response.json({ code: fault.code, msg: fault.msg, res: fault.res })
+    if (fault?.code !== undefined) return refusalOf(fault)
     if (fault?.status) return new Response('', { status: fault.status })
     return app.fetch(request)
   }
