@@ -3,10 +3,10 @@ import { getRequestListener } from '@hono/node-server'
 import { chromium, type Browser, type CDPSession } from 'playwright'
 import { build, preview, type Plugin, type Rolldown } from 'vite'
 import { createStandin } from '../standin'
+import { queries } from '../standin/queries'
 import { sampleWorld } from '../standin/world'
 import { chromiumOptions } from '../tests/support/chromium'
 import { builtPages, markText, openPages, readStart } from './inPage'
-import { queries } from './queries'
 
 // Measures the built app at phone size, and prints the values beside the targets of docs/architecture.md.
 

@@ -64,8 +64,7 @@ async function seen(request: Request): Promise<SeenRequest> {
 }
 
 /** The servers name the payload and the message differently: what a test gives stands under each of the names. */
-const refusalOf = ({ code, msg, res }: Fault) =>
-  Response.json({ code, msg, message: msg, res, data: res })
+const refusalOf = ({ code, msg, res }: Fault) => Response.json({ code, msg, message: msg, res, data: res })
 
 /** A server that plays the maker's servers with sample data, for development and tests. It is no product. */
 export function createStandin(world: World = sampleWorld()) {

@@ -1,0 +1,37 @@
+import type { PageQuery } from '@/platform/pages'
+import { sampleWorld } from './world'
+
+const { goods, orders, gifts, dealer } = sampleWorld()
+const [factory] = dealer.factoryAndSale!
+const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
+const [{ id, order, items }] = orders.filter((one) => one.factory === factory.code)
+
+const storedOrder = { id, factorycode: factory.code, factoryname: factory.name }
+const orderJson = { order, items }
+const giftsToChoose = { ...gifts, orderJson, rebateList: [], factory: factory.code }
+const newToDealer = { orderJson, showGifts: gifts.showGifts, code: factory.code }
+
+/** What each page is opened with in the sample world's first factory, by its path; the others need nothing. */
+export const queries: Record<string, PageQuery> = {
+  'pages/goods/goodsdetail/goodsdetail': { goodsCode: material.code },
+  'pages/goods/goodslist/goodslist': { keyword: '面' },
+  'pages/bindphone/bindphone': { openId: dealer.openId },
+
+  'pages/order/confirmorder/confirmorder': {
+    goodslist: [
+      { material, materialCode: material.code, count: 2, totalMeasRate: '50.000', money: '200.00' },
+    ],
+    factoryCode: factory.code,
+    factoryName: factory.name,
+  },
+  'pages/order/copyorderlocal/copyorderlocal': storedOrder,
+  'pages/order/modifyorderlocal/modifyorderlocal': storedOrder,
+  'secondPages/order/editorderlocal/editorderlocal': storedOrder,
+  'pages/order/freegift/freegift': giftsToChoose,
+  'pages/order/editfreegift/editfreegift': { ...giftsToChoose, orderId: id },
+  'pages/order/newgoods/newgoods': newToDealer,
+  'pages/order/editnewgoods/editnewgoods': { ...newToDealer, orderid: id },
+  'pages/order/myaddress/myaddress': {
+    addressInfo: [{ name: '王裕丰', tel: '13912345678', address: '石家庄市长安区粮食市场12号' }],
+  },
+}

@@ -1,0 +1,116 @@
+import { queries } from '@standin/queries'
+import { expect, test, vi } from 'vitest'
+import { globalData } from '@/app/globalData'
+import { isRecord } from '@/app/records'
+import { moveClock } from '@/platform/clock'
+import { feedback, resetFeedback } from '@/platform/feedback'
+import { useTransport } from '@/platform/http'
+import { openPage, relaunch, switchTab } from '@/platform/pages'
+import { homePage, pageTable } from '@/settings/pages'
+import { screen, startApp } from './support/startApp'
+
+// Whatever the servers answer, a page tells the dealer something and lets him go on. What a page is opened with stands
+// in standin/queries.ts.
+
+type Ask = () => Promise<Response>
+
+/** The right answer, but for its payload. */
+const withPayload = (change: (payload: unknown) => unknown) => async (ask: Ask) => {
+  const { code, msg, message, ...payload } = await (await ask()).json()
+  const changed = Object.entries(payload).map(([name, value]) => [name, change(value)])
+  return Response.json({ code, msg, message, ...Object.fromEntries(changed) })
+}
+
+function withoutRecords(value: unknown): unknown {
+  if (Array.isArray(value)) return [null, 7, '7']
+  if (!isRecord(value)) return 7
+  return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, withoutRecords(member)]))
+}
+
+const answers: Record<string, (ask: Ask) => Promise<Response>> = {
+  'no connection': () => Promise.reject(new TypeError('Failed to fetch')),
+  'status 500': async () => new Response('', { status: 500 }),
+  'a refusal': async () => Response.json({ code: 1, msg: '系统繁忙' }),
+  nothing: withPayload(() => undefined),
+  'a number': withPayload(() => 7),
+  'lists without records': withPayload(withoutRecords),
+}
+
+const errors: string[] = []
+addEventListener('error', ({ error }) => errors.push(String(error)))
+addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)))
+vi.spyOn(console, 'error').mockImplementation((...texts) => {
+  // Events have been heard above.
+  if (!(texts[0] instanceof Event)) errors.push(texts.join(' '))
+})
+vi.spyOn(console, 'warn').mockImplementation((text) => {
+  if (text.startsWith('The stand-in server')) errors.push(text)
+})
+
+let waiting = 0
+
+/** Until every answer has come, and no further one is asked for. */
+async function settled() {
+  for (let quiet = 0; quiet < 4; quiet = waiting ? 0 : quiet + 1) {
+    await new Promise((done) => setTimeout(done))
+  }
+}
+
+function isWithinReach(button: HTMLButtonElement) {
+  const { left, top, width, height } = button.getBoundingClientRect()
+  return !button.disabled && button.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+}
+
+function faults() {
+  const page = screen().element()
+  const contents = page.cloneNode(true) as Element
+  contents.querySelectorAll('header, nav').forEach((bar) => bar.remove())
+  const isBlank = !contents.textContent!.trim() && !contents.querySelector('img, input, canvas, iframe')
+  const isLoading =
+    feedback.masks.length > 0 ||
+    feedback.notices.some(({ kind }) => kind === 'loading') ||
+    page.querySelector('[aria-busy=true], .spinner') ||
+    /加载ing|加载中/.test(page.textContent!)
+  const hasWayOut = [...document.querySelectorAll('button')].some(isWithinReach)
+  return [
+    ...errors,
+    ...(isBlank ? ['a blank page'] : []),
+    ...(isLoading ? ['endless loading'] : []),
+    ...(hasWayOut ? [] : ['no way out']),
+  ]
+}
+
+const built = pageTable.routes.filter(({ path }) => pageTable.find(path))
+
+test.each(built.map(({ path, isTab }) => [path, isTab]))('%s', async (path, isTab) => {
+  const standin = await startApp({
+    adjust(world) {
+      world.notice = undefined
+      world.dealer.factoryAndSale!.splice(1)
+    },
+  })
+  await expect.poll(() => globalData.factory, { interval: 5 }).toBeTruthy()
+
+  for (const [name, answer] of Object.entries(answers)) {
+    const useAnswer = (change: typeof answer) =>
+      useTransport((url, init) => {
+        waiting++
+        const ask = () => standin.answer(new Request(new URL(url, location.href), init))
+        return change(ask).finally(() => waiting--)
+      })
+    errors.length = 0
+    useAnswer(answer)
+    await (isTab ? relaunch : openPage)(path, queries[path])
+    await settled()
+    // Messages and what follows them have had their time.
+    moveClock(3000)
+    await settled()
+    // Parts of a page may still be on their way.
+    await vi.waitUntil(() => !faults().length, { timeout: 1000, interval: 20 }).catch(() => {})
+    expect.soft(faults(), `${path}, answered with ${name}`).toEqual([])
+
+    useAnswer((ask) => ask())
+    resetFeedback()
+    await switchTab(homePage)
+  }
+})
