@@ -1,0 +1,127 @@
+import { existsSync } from 'node:fs'
+import { chromium, type Browser, type Locator } from 'playwright'
+import { preview, type PreviewServer } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { chromiumOptions } from '../support/chromium'
+
+// What the build changes shows nowhere else: these tests use the app that it made, with real taps and drags.
+
+// A machine with little to spare is slow, not wrong.
+const patient = { timeout: 120_000 }
+
+let browser: Browser
+const servers: PreviewServer[] = []
+
+beforeAll(async () => {
+  if (!existsSync('dist/index.html')) throw new Error('There is no built app yet: run "npm run build" first.')
+  browser = await chromium.launch(await chromiumOptions())
+})
+afterAll(async () => {
+  await browser?.close()
+  await Promise.all(servers.map((server) => server.close()))
+})
+
+/** The app on a phone of its own, with a server of its own. `faults` are the errors that the browser reports. */
+async function openApp(reducedMotion: 'reduce' | 'no-preference' = 'no-preference') {
+  const server = await preview({ logLevel: 'warn', preview: { port: 0, host: '127.0.0.1' } })
+  servers.push(server)
+  const page = await browser.newPage({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    reducedMotion,
+  })
+  const faults: string[] = []
+  page.on('console', (message) => {
+    if (message.type() === 'error') faults.push(`${message.text()} ${message.location().url}`)
+  })
+  page.on('pageerror', (error) => faults.push(String(error)))
+  return { page, faults, start: () => page.goto(server.resolvedUrls!.local[0]) }
+}
+
+/** A quick swipe up, which leaves a wheel turning. */
+async function swipeUp(target: Locator) {
+  // Comes back once it stands still.
+  await target.tap({ trial: true })
+  const { x, y, width, height } = (await target.boundingBox())!
+  const page = target.page()
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: way === undefined ? [] : [{ x: x + width / 2, y: y + height / 2 - way }],
+    })
+  await touch('touchStart', 0)
+  for (const way of [20, 45, 70]) await touch('touchMove', way)
+  await touch('touchEnd')
+}
+
+/** The entry to which a turning wheel is on its way. */
+const aimOf = (wheel: Locator) =>
+  wheel.evaluate((list: HTMLElement) => {
+    const [first] = list.children
+    const middle = (list.parentElement!.clientHeight - first.clientHeight) / 2
+    const moved = middle - new DOMMatrix(list.style.transform).m42
+    return list.children[Math.round(moved / first.clientHeight)].textContent!.trim()
+  })
+
+test.concurrent('the app starts with the home tab', patient, async () => {
+  const { page, faults, start } = await openApp()
+  await start()
+  await page.getByRole('heading', { name: '青麦湾ruva' }).waitFor()
+  const tabs = await page.getByRole('navigation').getByRole('button').allTextContents()
+  // Beside their names stand the numbers of unread messages.
+  expect(tabs.join(' ').match(/[^\d\s]+/g)).toEqual(['首页', '消息', '家人', '购物车', '我的'])
+  await page.waitForLoadState('networkidle')
+  expect(faults).toEqual([])
+})
+
+const motions = ['no-preference', 'reduce'] as const
+
+test.concurrent.each(motions)('from signing in to the pickup code, motion: %s', patient, async (motion) => {
+  const { page, faults, start } = await openApp(motion)
+  const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
+  const sheet = page.getByRole('dialog')
+
+  // The phone's chat account isn't known: he signs in by his password.
+  await page.route(/appNewloginByOpenid/, (route) => route.fulfill({ json: { code: 1, msg: '是否绑定？' } }))
+  await start()
+  await tap('取消')
+  await page.getByPlaceholder('账号').fill('13912345678')
+  await page.getByPlaceholder('密码').fill('123456')
+  await tap('登录')
+  await tap('邢台青麦湾食品有限公司')
+  await tap('确认')
+
+  await tap('加购物车 青麦湾自发粉')
+  await tap('购物车')
+  await tap('下单')
+
+  await tap('省份')
+  await swipeUp(sheet.getByText('冀'))
+  const province = await aimOf(sheet.getByRole('list'))
+  expect(province).not.toBe('冀')
+  await tap('确定')
+  await page.getByRole('button', { name: '省份' }).getByText(province).waitFor()
+
+  await tap('历史车牌')
+  await tap('冀E5T678')
+  await tap(/^到厂时间/)
+  await tap('10:00-11:00')
+  await tap(/^运输方式/)
+  await sheet.getByRole('listitem').getByRole('button').first().tap()
+  await tap(/^订单备注/)
+  // The stand-in server answers this word with gifts to choose from.
+  await page.getByRole('textbox', { name: '订单备注' }).fill('赠品')
+  await tap('完成')
+  await tap('提交订单')
+  await tap('确定')
+
+  await page.getByRole('radio', { name: '和面盆' }).tap()
+  await tap('确认')
+  await tap('立即生成')
+  await page.getByRole('textbox', { name: '司机手机号' }).fill('13812345678')
+  await tap('生成提货码')
+  await page.getByText(/提货码：\s*\d{6}/).waitFor()
+  expect(faults).toEqual([])
+})
