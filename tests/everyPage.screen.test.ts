@@ -56,6 +56,10 @@ async function settled() {
   }
 }
 
+/** Skeletons have no text: the name of their component tells them. */
+const isSkeleton = (element: Element & { __vueParentComponent?: { type: { __name?: string } } }) =>
+  /Skeleton$/.test(element.__vueParentComponent?.type.__name ?? '')
+
 function isWithinReach(button: HTMLButtonElement) {
   const { left, top, width, height } = button.getBoundingClientRect()
   return !button.disabled && button.contains(document.elementFromPoint(left + width / 2, top + height / 2))
@@ -70,6 +74,7 @@ function faults() {
     feedback.masks.length > 0 ||
     feedback.notices.some(({ kind }) => kind === 'loading') ||
     page.querySelector('[aria-busy=true], .spinner') ||
+    [...page.querySelectorAll('[aria-hidden]')].some(isSkeleton) ||
     /加载ing|加载中/.test(page.textContent!)
   const hasWayOut = [...document.querySelectorAll('button')].some(isWithinReach)
   return [
