@@ -19,7 +19,7 @@ export const queries: Record<string, PageQuery> = {
 
   'pages/order/confirmorder/confirmorder': {
     goodslist: [
-      { material, materialCode: material.code, count: 2, totalMeasRate: '50.000', money: '200.00' },
+      { material, materialCode: material.code, count: 2, totalMeasRate: '2000.000', money: '6560.00' },
     ],
     factoryCode: factory.code,
     factoryName: factory.name,

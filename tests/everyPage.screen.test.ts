@@ -68,7 +68,7 @@ function isWithinReach(button: HTMLButtonElement) {
 function faults() {
   const page = screen().element()
   const contents = page.cloneNode(true) as Element
-  contents.querySelectorAll('header, nav').forEach((bar) => bar.remove())
+  contents.querySelectorAll('header, nav, [aria-hidden]').forEach((bar) => bar.remove())
   const isBlank = !contents.textContent!.trim() && !contents.querySelector('img, input, canvas, iframe')
   const isLoading =
     feedback.masks.length > 0 ||
