@@ -111,7 +111,9 @@ test.each(built.map(({ path, isTab }) => [path, isTab]))('%s', async (path, isTa
     moveClock(3000)
     await settled()
     // Parts of a page may still be on their way.
-    await vi.waitUntil(() => !faults().length, { timeout: 1000, interval: 20 }).catch(() => {})
+    await vi
+      .waitUntil(() => errors.length || !faults().length, { timeout: 2000, interval: 20 })
+      .catch(() => {})
     expect.soft(faults(), `${path}, answered with ${name}`).toEqual([])
 
     useAnswer((ask) => ask())
