@@ -7,9 +7,12 @@ import { chromium, type Page } from 'playwright'
 import { accent, dark, filled, icons, logo, outlined, pen, square, svg, words } from '../standin/drawing.ts'
 import { chromiumOptions } from '../tests/support/chromium.ts'
 
-const salesman = `<g fill="#fff"><circle cx="12" cy="10" r="4.3"/><path d="M4.3 21.2c0-3 3.3-4.9 7.7-4.9s7.7 1.9 7.7 4.9z"/>
+/** As `--on-accent` of the styles. */
+const onAccent = '#2b1500'
+
+const salesman = `<g fill="${onAccent}"><circle cx="12" cy="10" r="4.3"/><path d="M4.3 21.2c0-3 3.3-4.9 7.7-4.9s7.7 1.9 7.7 4.9z"/>
     <rect x="4" y="8.5" width="2.7" height="4.6" rx="1.3"/><rect x="17.3" y="8.5" width="2.7" height="4.6" rx="1.3"/></g>
-    <path ${pen('#fff', 1.3)} d="M5.5 9.2C5.5 5.5 8.3 2.8 12 2.8s6.5 2.7 6.5 6.4"/>`
+    <path ${pen(onAccent, 1.3)} d="M5.5 9.2C5.5 5.5 8.3 2.8 12 2.8s6.5 2.7 6.5 6.4"/>`
 
 const apple = `<path fill="${dark}" d="M12 8.3c1.2-.9 2.6-1.3 4-1.1 2.9.4 4.6 2.9 4.4 6.2-.3 4.1-2.8 7.8-5.4 7.8-1.2 0-1.9-.6-3-.6s-1.8.6-3 .6c-2.6 0-5.1-3.7-5.4-7.8-.2-3.3 1.5-5.8 4.4-6.2 1.4-.2 2.8.2 4 1.1z"/>
     <path ${pen(dark, 1.3)} d="M12 8.3c0-1.7-.4-3-1.3-4.2"/><path fill="${dark}" d="M12.7 6c.2-2.2 1.9-3.7 4.5-3.7-.1 2.4-1.9 3.9-4.5 3.7z"/>`
@@ -32,8 +35,8 @@ const drawings: Record<string, string> = {
   'icon/start_h': square(filled(icons.star, accent, accent)),
   'icon/poster_share_icon': square(outlined(icons.share)),
   'icon/scanqr_icon': square(outlined(icons.scan)),
-  'icon/index_scanqr_icon': square(outlined(icons.scan, '#fff')),
-  'icon/app_update_close': square(outlined(icons.close, '#fff')),
+  'icon/index_scanqr_icon': square(outlined(icons.scan, onAccent)),
+  'icon/app_update_close': square(outlined(icons.close, onAccent)),
   'icon/salesman_icon': square(salesman),
   'icon/app_icon': square(logo, 192),
   apple_logo: square(apple),
@@ -43,7 +46,7 @@ const drawings: Record<string, string> = {
     48,
     `<path fill="#e5372c" d="M0 10C0 4.5 4.5 0 10 0h78c4.4 0 8 3.6 8 8v20c0 11-9 20-20 20H0z"/>${words('新品', 13, 36, 34)}`,
   ),
-  'index/main_name_icon': svg(300, 72, words('青麦湾ruva', 2, 56, 57)),
+  'index/main_name_icon': svg(300, 72, words('青麦湾ruva', 2, 56, 57, onAccent)),
 }
 
 interface Bitmap {

@@ -1,4 +1,5 @@
 import { globalData } from '@/app/globalData'
+import { bareJsonType, mainServer, type Answer } from '@/app/servers'
 
 /**
  * The sale type of one of the dealer's factories, empty when he doesn't have it. Unless it is only asked for, it
@@ -9,6 +10,18 @@ export function changeFactorySalesType(code: string | number, isOnlyReturn = fal
     globalData.factoryList.find((factory) => String(factory.code) === String(code))?.saleType ?? ''
   if (!isOnlyReturn && globalData.factory) globalData.factory.saleType = saleType
   return saleType
+}
+
+let saving: Promise<unknown> = Promise.resolve()
+
+/** Tells the server which factory is the current one. Two quick choices reach it in their order. */
+export async function saveFactory(): Promise<Answer<unknown> | undefined> {
+  const factoryCode = globalData.factory?.code
+  if (!factoryCode) return undefined
+  const query = { customerCode: globalData.dealerUser.code, factoryCode }
+  const save = saving.then(() => mainServer.get('/product/v1/set/factorycode', query, bareJsonType))
+  saving = save
+  return save
 }
 
 /** Whether a local order still waits for the salesman's review. */

@@ -15,14 +15,15 @@ import { settings } from '@/settings'
 export const dealerDefaults = () => ({
   dealerUser: {} as DealerUser,
   openIdCode: '',
-  /** The factory that the dealer works with now. */
+  /** The factory that the dealer works with now. Of several, the login makes one current until he has chosen. */
   factory: null as Factory | null,
+  isFactoryChosen: false,
   factoryList: [] as Factory[],
   userInfo: {} as UserProfile,
   msgUser: {} as MsgUser,
   /** The conversation with the dealer's salesman. */
   msgInfo: {} as Partial<ImConversation>,
-  /** The unread messages are counted, or being counted, with the identity stored on the phone. */
+  /** His unread messages have been counted. */
   isJJIMlogin: false,
   /** The dealer's salesman has a messaging account: pages offer a chat with him. */
   isShowTabMessage: false,
@@ -40,11 +41,7 @@ export const dealerDefaults = () => ({
 
   // Left by one page for the next that takes it up and clears it.
   isRefreshOrder: false,
-  selectPeixun: {} as Record<string, unknown>,
-  isIndexPeixun: true,
-  comment: undefined as { index: number; num: number } | undefined,
   fuCompany: null as Factory | null,
-  msgcode: null as string | null,
 })
 
 /** The state that all pages share. It lives as long as the app runs. */
@@ -77,6 +74,15 @@ export const globalData = reactive({
 })
 
 export const isSignedIn = () => Boolean(globalData.dealerUser.code)
+
+/**
+ * For whatever is asked for one dealer. Call it when asking; what it returns says, once the answer has come, whether
+ * he is still the one who is signed in.
+ */
+export function thisDealerOnly() {
+  const { dealerUser } = globalData
+  return () => globalData.dealerUser === dealerUser
+}
 
 /** By the system or, where that says nothing, by the model. */
 export const isIos = () => globalData.system === 'ios' || /iPhone|iPad/.test(globalData.phoneVersions)

@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
-import { globalData } from '@/app/globalData'
+import { globalData, isSignedIn, thisDealerOnly } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
+import { listOf } from '@/app/records'
 import { protectedStore, type MessagingIdentity } from '@/app/storage'
 import { download } from '@/platform/http'
 import { jjim, type ImConversation } from '@/platform/messaging'
@@ -9,48 +10,55 @@ import { jjim, type ImConversation } from '@/platform/messaging'
 export const messages = shallowReactive({ account: '', conversations: [] as ImConversation[], unread: 0 })
 
 const start = latestOnly()
+let counting: Promise<void> | undefined
 
 /**
- * Signs in to the messaging service only to count unread messages. It runs once for a dealer; a pass that failed
- * may be repeated.
+ * Signs in to the messaging service only to count unread messages, once for a dealer. Whoever asks while a count is
+ * under way waits for it, and counts again if it fails.
  */
 export async function jjimLogin({ userInfo }: Pick<MessagingIdentity, 'userInfo'>) {
-  if (globalData.isJJIMlogin) return
-  globalData.isJJIMlogin = true
+  const isSameDealer = thisDealerOnly()
+  while (counting) await counting
+  if (globalData.isJJIMlogin || !isSameDealer()) return
   messages.account = userInfo.username
+  counting = count(userInfo)
+  await counting
+}
+
+async function count({ username, password, nickname }: MessagingIdentity['userInfo']) {
   const isCurrent = start()
   try {
-    await jjim.config(userInfo.username, userInfo.password, userInfo.nickname)
-    const answer = await jjim.getConversation()
+    await jjim.config(username, password, nickname)
+    const conversations = listOf<ImConversation>(await jjim.getConversation())
     if (!isCurrent()) return
-    const conversations = Array.isArray(answer) ? answer : []
     const { msgInfo } = globalData
-    msgInfo.key ||= conversations.find(({ username }) => username && username === msgInfo.username)?.key
+    msgInfo.key ||= conversations.find((one) => one.username && one.username === msgInfo.username)?.key
     messages.conversations = conversations
-    messages.unread = conversations.reduce(
-      (sum, { unread_msg_count }) => sum + (Number(unread_msg_count) || 0),
-      0,
-    )
-    void sendAvatar()
+    messages.unread = conversations.reduce((sum, one) => sum + (Number(one.unread_msg_count) || 0), 0)
+    globalData.isJJIMlogin = true
+    void sendAvatar(isCurrent)
     void jjim.loginOut()
   } catch (error) {
     console.warn('The messages could not be counted', error)
-    if (isCurrent()) globalData.isJJIMlogin = false
   }
+  if (isCurrent()) counting = undefined
 }
 
-async function sendAvatar() {
+async function sendAvatar(isCurrent: () => boolean) {
   const { avatarUrl } = globalData.userInfo
   if (!avatarUrl) return
   const picture = await download(avatarUrl)
-  if (!picture.lost && picture.statusCode === 200) await jjim.updateSelfAvatar(picture.path).catch(() => {})
+  if (picture.lost || picture.statusCode !== 200 || !isCurrent()) return
+  await jjim.updateSelfAvatar(picture.path).catch(() => {})
 }
 
-/** Counts with the identity that the last sign-in left on the phone. */
+/** Counts with the identity that the last sign-in left on the phone, unless it is another dealer's. */
 export async function countWithStoredIdentity() {
-  if (globalData.isJJIMlogin) return
+  if (globalData.isJJIMlogin || counting) return
   const identity = await protectedStore.get('jjimInfo')
   if (!identity?.userInfo?.username || !identity.salesman?.username) return
+  const isHis = !isSignedIn() || identity.userInfo.username === globalData.msgUser.name
+  if (!isHis || globalData.isJJIMlogin || counting) return
   globalData.msgInfo = identity.salesman
   await jjimLogin(identity)
 }
@@ -58,5 +66,6 @@ export async function countWithStoredIdentity() {
 /** Forgets the messages of a dealer who signs out; an answer still on its way is dropped. */
 export function forgetMessages() {
   start()
+  counting = undefined
   Object.assign(messages, { account: '', conversations: [], unread: 0 })
 }

@@ -1,10 +1,10 @@
 import { onScopeDispose } from 'vue'
-import { globalData, isIos, isSignedIn } from '@/app/globalData'
+import { globalData, isIos, thisDealerOnly } from '@/app/globalData'
 import { messages } from '@/app/messages'
+import { isRecord } from '@/app/records'
 import { insertLogInfo } from '@/app/reports'
-import type { DealerUser } from '@/app/types'
-import { after, now } from '@/platform/clock'
-import { findRoute, openPage, topPage, type PageQuery } from '@/platform/pages'
+import { now } from '@/platform/clock'
+import { findRoute, openPage, topPage, whenFree, type PageQuery } from '@/platform/pages'
 import { phone, type PushNotice } from '@/platform/phone'
 
 /** What the server says with a push. Which members the parameter has depends on the number. */
@@ -27,7 +27,6 @@ interface Target {
 
 const to = (path: string, query: PageQuery = {}): Target => ({ path, query })
 const messagesTab = 'pages/tabMessage/chatindex/chatindex'
-const contentTab = 'pages/content/contentindex/index'
 
 /** The page that each message number opens, with what that page is given of the parameter. */
 const targets = new Map<string, (parameter: PageQuery) => Target | undefined>([
@@ -35,7 +34,11 @@ const targets = new Map<string, (parameter: PageQuery) => Target | undefined>([
   ['0', () => undefined],
   ['1', () => to('pages/user/user')],
   ['2', () => to('firstPages/my/mycheck/mycheck')],
-  ['3', (orderCode) => to('pages/order/orderdetail/orderdetail', { orderCode })],
+  [
+    '3',
+    (orderCode) =>
+      typeof orderCode === 'object' ? undefined : to('pages/order/orderdetail/orderdetail', { orderCode }),
+  ],
   ['4', () => to('firstPages/service/reportinventory/reportinventory')],
   ['5', contentPage],
   ['6', () => to('secondPages/workcircle/circleindex/circleindex')],
@@ -79,11 +82,9 @@ function chatPage({ type, username, gid }: PageQuery) {
   return info && to('pages/tabMessage/chatpage/chatpage', { info })
 }
 
-/** Where a push leads; an unknown number leads to the content tab. */
-export function getSkipUrl({ num, parameter }: PushPayload): Target | undefined {
-  const target = targets.get(String(num))
-  return target ? target((parameter ?? {}) as PageQuery) : to(contentTab)
-}
+/** Where a push leads; an unknown number leads nowhere. */
+export const getSkipUrl = ({ num, parameter }: PushPayload): Target | undefined =>
+  targets.get(String(num))?.((parameter ?? {}) as PageQuery)
 
 type PosterListener = (notice: PosterNotice) => void
 const posterListeners = new Set<PosterListener>()
@@ -98,7 +99,8 @@ export function onPosterNotice(listener: PosterListener) {
 function read(payload: unknown, isTapped = false): PushPayload | undefined {
   try {
     const push = isTapped ? (payload as PushPayload).parameter : payload
-    return (typeof push === 'string' ? JSON.parse(push) : push) ?? undefined
+    const record = typeof push === 'string' ? JSON.parse(push) : push
+    return isRecord(record) ? (record as unknown as PushPayload) : undefined
   } catch (error) {
     console.warn('A push could not be read', error)
     return undefined
@@ -108,26 +110,40 @@ function read(payload: unknown, isTapped = false): PushPayload | undefined {
 const log = (content = '') => insertLogInfo('推送', content.slice(0, 1000))
 
 /** Where the push leads, unless the dealer is there already. */
-function newTarget(push: PushPayload | undefined): Target | undefined {
-  const target = push && getSkipUrl(push)
-  const isOrderOpened = String(push?.num) === '3' && String(push?.parameter) === globalData.orderNo
+function newTarget(push: PushPayload): Target | undefined {
+  const target = getSkipUrl(push)
+  const isOrderOpened = String(push.num) === '3' && String(push.parameter) === globalData.orderNo
   return isOrderOpened || target?.path === topPage.value?.route.path ? undefined : target
 }
 
-/** What a tap opened last, for each sign-in: a second notice of the same opens nothing. */
-const urlContent = new WeakMap<DealerUser, string>()
+/** Opens the push's page over the dealer's, but not while an order is out there. */
+function openPush(push: PushPayload | undefined, isWanted: (target: Target) => boolean) {
+  if (!push) return
+  const isSameDealer = thisDealerOnly()
+  whenFree(() => {
+    const target = isSameDealer() ? newTarget(push) : undefined
+    if (target && isWanted(target)) void openPage(target.path, target.query)
+  })
+}
+
+/** What a tap opened last: a second notice of the same opens nothing. */
+let urlContent = ''
+
+function isOtherThanLast(target: Target) {
+  const last = urlContent
+  urlContent = JSON.stringify(target)
+  return urlContent !== last
+}
+
+/** Nobody asked for it: a tab, which closes the pages over the tabs, would take a filled-in form away. */
+const closesNothing = ({ path }: Target) => !findRoute(path)?.isTab || Boolean(topPage.value?.route.isTab)
 
 /** Android has opened the page when the push came; iOS opens it now. */
 function pushTapped({ content, payload }: PushNotice) {
   log(content)
   if (!isIos()) return
-  const { dealerUser } = globalData
-  Object.assign(globalData, { isGeTui: true, alias: dealerUser.staffUser ?? '' })
-  const target = newTarget(read(payload, true))
-  const text = JSON.stringify(target)
-  if (!target || urlContent.get(dealerUser) === text) return
-  urlContent.set(dealerUser, text)
-  void openPage(target.path, target.query)
+  Object.assign(globalData, { isGeTui: true, alias: globalData.dealerUser.staffUser ?? '' })
+  openPush(read(payload, true), isOtherThanLast)
 }
 
 function pushReceived({ content, payload }: PushNotice) {
@@ -136,11 +152,7 @@ function pushReceived({ content, payload }: PushNotice) {
   if (String(push.num) === '0') return posterListeners.forEach((listener) => listener(push as PosterNotice))
   if (isIos()) return
   log(content)
-  const target = newTarget(push)
-  if (!target) return
-  const open = () => void openPage(target.path, target.query)
-  if (isSignedIn() || !findRoute(target.path)?.isTab) open()
-  else after(500, open)
+  openPush(push, closesNothing)
 }
 
 /** Reaches this phone under the dealer's own phone number. */
@@ -160,4 +172,12 @@ export function startPush() {
   const ends = [phone.on('pushTap', pushTapped), phone.on('pushReceive', pushReceived)]
   stopListening = () => ends.forEach((end) => end())
   bindAliasAndTag().catch((error) => console.warn('The push alias could not be bound', error))
+}
+
+/** From now on the dealer's pushes reach this phone no more. */
+export function stopPush() {
+  stopListening()
+  urlContent = ''
+  const { staffUser } = globalData.dealerUser
+  if (staffUser) phone.unbindPushAlias(staffUser)
 }

@@ -1,10 +1,12 @@
-import { dealerDefaults, globalData, isSignedIn } from '@/app/globalData'
+import { dealerDefaults, globalData, isSignedIn, thisDealerOnly } from '@/app/globalData'
 import { forgetMessages, messages } from '@/app/messages'
+import { stopPush } from '@/app/push'
 import { recordUserInfo } from '@/app/reports'
 import { clearAll, protectedStore, store } from '@/app/storage'
 import type { DealerUser, MsgUser } from '@/app/types'
 import { now } from '@/platform/clock'
 import { phone } from '@/platform/phone'
+import { tabBar } from '@/platform/tabBar'
 
 /** What each way of signing in leaves behind. */
 const ways = {
@@ -16,22 +18,29 @@ const ways = {
 
 /** The dealer's account of the messaging service. A server that gives its own replaces the phone number. */
 export const messagingAccount = ({ msgUser, staffUser }: DealerUser): MsgUser =>
-  msgUser ?? { name: staffUser, password: staffUser }
+  msgUser?.name ? msgUser : { name: staffUser, password: staffUser }
 
 /** Makes this the dealer in whose name the app works. */
 export function signIn(dealer: DealerUser, way: keyof typeof ways) {
   const { keepsOpenId, keepsUser, recordsProfile } = ways[way]
   const account = messagingAccount(dealer)
 
+  const last = store.get('storageUser')
+  const isAnother = last !== undefined && last.userPhone !== dealer.staffUser
+  // What another dealer has left on the phone would sign him in again at the next start.
+  if (isAnother) void clearAll()
   // What was read from the phone at start-up is kept when it is this dealer's.
-  const profile = isSignedIn() ? {} : globalData.userInfo
+  const profile = isSignedIn() || isAnother ? {} : globalData.userInfo
   if (isSignedIn() || messages.account !== account.name) endSession()
   globalData.userInfo = profile
 
   globalData.dealerUser = dealer
   globalData.openIdCode = dealer.openId ?? ''
   globalData.msgUser = account
-  globalData.factory = dealer.factoryAndSale?.find(({ saleType }) => Number(saleType) === 2) ?? null
+  globalData.factoryList = dealer.factoryAndSale ?? []
+  const planned = dealer.factoryAndSale?.find(({ saleType }) => Number(saleType) === 2)
+  // A copy: what an order changes about the current factory must not change the dealer's list of them.
+  globalData.factory = planned ? { ...planned } : null
 
   if (keepsOpenId && dealer.openId) void protectedStore.set('openid', { value: dealer.openId, time: now() })
   if (keepsUser) {
@@ -47,21 +56,22 @@ export function signIn(dealer: DealerUser, way: keyof typeof ways) {
 
 /** Tells the server the chat platform's profile of the dealer. */
 async function recordProfile() {
-  const { dealerUser } = globalData
+  const isSameDealer = thisDealerOnly()
   if (!globalData.userInfo.nickName) {
     const profile = await phone.chatProfile().catch(() => undefined)
-    if (!profile || globalData.dealerUser !== dealerUser) return
+    if (!profile || !isSameDealer()) return
     globalData.userInfo = profile
   }
-  globalData.userInfo.phone = dealerUser.staffUser
+  globalData.userInfo.phone = globalData.dealerUser.staffUser
   recordUserInfo(globalData.userInfo)
 }
 
 /** Leaves no trace of the dealer in the shared state: the next one starts from the defaults. */
 export function endSession() {
-  if (globalData.dealerUser.staffUser) phone.unbindPushAlias(globalData.dealerUser.staffUser)
+  stopPush()
   Object.assign(globalData, dealerDefaults())
   forgetMessages()
+  tabBar.marks = []
 }
 
 export async function signOut() {

@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { followLink } from '@/app/deepLink'
 import { globalData } from '@/app/globalData'
 import { countWithStoredIdentity } from '@/app/messages'
+import { isWeak } from '@/app/network'
 import { requestAndroidPermission } from '@/app/notifications'
 import { loadReferenceData } from '@/app/referenceData'
 import { client } from '@/app/reports'
@@ -39,7 +40,20 @@ export async function start() {
   appShown()
   await relaunch(homePage)
   // Not before the home tab has its goods: both would come later.
-  after(1000, () => pagesFetchedAhead.forEach((path) => void prefetchPage(path)))
+  after(1000, () => void fetchAhead())
+}
+
+/**
+ * Fetches what the dealer opens most, one page after the other. It ends with the first that fails: some web views
+ * never fetch a script again that failed once, and the dealer may still open the others.
+ */
+async function fetchAhead() {
+  if (isWeak(await phone.networkType())) return
+  try {
+    for (const path of pagesFetchedAhead) await prefetchPage(path)
+  } catch (error) {
+    console.warn('The pages could not be fetched ahead', error)
+  }
 }
 
 function listenToPhone() {

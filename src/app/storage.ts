@@ -60,16 +60,25 @@ interface ProtectedValues {
 
 export const protectedStore = {
   async get<Key extends keyof ProtectedValues>(key: Key): Promise<ProtectedValues[Key] | undefined> {
-    const text = await phone.readProtected(key)
-    return text === undefined ? undefined : JSON.parse(text)
+    try {
+      const text = await phone.readProtected(key)
+      return text ? JSON.parse(text) : undefined
+    } catch (error) {
+      console.warn('A credential could not be read', key, error)
+      return undefined
+    }
   },
-  set<Key extends keyof ProtectedValues>(key: Key, value: ProtectedValues[Key]) {
-    return phone.writeProtected(key, JSON.stringify(value))
+  async set<Key extends keyof ProtectedValues>(key: Key, value: ProtectedValues[Key]) {
+    try {
+      await phone.writeProtected(key, JSON.stringify(value))
+    } catch (error) {
+      console.warn('A credential could not be stored', key, error)
+    }
   },
 }
 
 /** Empties every store of the app. */
 export async function clearAll() {
   store.clear()
-  await phone.clearProtected()
+  await phone.clearProtected().catch((error) => console.warn('The credentials could not be cleared', error))
 }

@@ -3,7 +3,7 @@ import { globalData } from '@/app/globalData'
 import { mainServer } from '@/app/servers'
 import { store, type PackageInfo } from '@/app/storage'
 import { after } from '@/platform/clock'
-import { loading, tell, toast } from '@/platform/feedback'
+import { ask, loading, tell, toast } from '@/platform/feedback'
 import { download } from '@/platform/http'
 import { openPage, topPage } from '@/platform/pages'
 import { phone, type Installed } from '@/platform/phone'
@@ -43,17 +43,19 @@ export async function askForVersions() {
 /** The server writes a version with one digit for each of its parts; people read it with dots. */
 const dotted = (version: string) => [...version].join('.')
 
+const text = (value: unknown) => String(value ?? '')
+
 export function packageInfo(entry: VersionEntry, type: PackageInfo['type'], system: string): PackageInfo {
   return {
     code: type === 'wgt' ? 101 : 102,
-    version: dotted(String(entry.version_num ?? '')),
-    message: (entry.version_explain ?? '').split('|'),
+    version: dotted(text(entry.version_num)),
+    message: text(entry.version_explain).split('|'),
     is_silently: type === 'wgt',
-    url: entry.download_link ?? '',
+    url: text(entry.download_link),
     platform: system === 'ios' ? 'iOS' : 'android',
     type,
     is_mandatory: Number(entry.type) === 2,
-    packMd5: entry.check_code ?? '',
+    packMd5: text(entry.check_code),
   }
 }
 
@@ -129,35 +131,47 @@ export const installFile = (path: string): Promise<Installed> =>
 export const percentOf = (written: number, expected: number) =>
   expected ? Math.min(100, Math.floor((written / expected) * 100)) : 0
 
-export type InstallOutcome = 'installed' | 'notDownloaded' | 'damaged' | 'notInstalled'
+interface Install {
+  /** Hears how much of the file is there, and nothing once the download is over. */
+  onPercent?: (percent?: number) => void
+  /** What the dealer reads when the file can't be had. */
+  notDownloaded?: string
+}
 
 /**
- * Downloads a package and installs it, but only the very file whose digest is known. `onPercent` hears how much of
- * it is there, and nothing once the download is over.
+ * Downloads a package and installs it, but only the very file whose digest is known: any other is for the system's
+ * browser. Tells the dealer what goes wrong, and answers whether it is installed.
  */
 export async function downloadAndInstall(
   url: string,
   digest: string,
-  onPercent: (percent?: number) => void = () => {},
-): Promise<InstallOutcome> {
+  { onPercent = () => {}, notDownloaded = '安装失败' }: Install = {},
+): Promise<boolean> {
+  if (!digest) {
+    await openOutside(url)
+    return false
+  }
   onPercent(0)
   const file = await download(url, (written, expected) => onPercent(percentOf(written, expected)))
   const isThere = !file.lost && file.statusCode === 200
   const isRight = isThere && (await isGenuine(file.path, digest))
   onPercent()
-  if (!isThere) return 'notDownloaded'
-  if (!isRight) return 'damaged'
-  return (await installFile(file.path)).ok ? 'installed' : 'notInstalled'
+  if (isRight && (await installFile(file.path)).ok) return true
+  if (isThere && !isRight) void tellDamaged(url)
+  else toast(isThere ? '安装失败' : notDownloaded)
+  return false
 }
 
-export const tellDamaged = () => tell('温馨提示', '安装包格式损坏，请重新下载安装！')
-
-/** Tells the dealer why a package wasn't installed. */
-export function showInstallFailure(outcome: InstallOutcome, notDownloaded: string) {
-  if (outcome === 'damaged') void tellDamaged()
-  else toast(outcome === 'notDownloaded' ? notDownloaded : '安装失败')
+/** A package that isn't the announced one is not ours to install. The dealer may have the system's browser fetch it. */
+export async function tellDamaged(url: string) {
+  const content = '安装包格式损坏，请重新下载安装！'
+  if (await ask({ title: '温馨提示', content, confirm: '立即跳转更新' })) await openOutside(url)
 }
 
 /** Opens the address of a package outside the app: in the system's browser or its store, and nowhere else. */
 export const openDownloadLink = async (url: string) =>
   /^(https|itms-apps|market):/i.test(url) && (await phone.openUrl(url))
+
+export async function openOutside(url: string) {
+  if (!(await openDownloadLink(url))) toast('安装失败')
+}

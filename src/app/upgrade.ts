@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { store, type PackageInfo } from '@/app/storage'
-import { installFile, isGenuine, openDownloadLink, percentOf, tellDamaged } from '@/app/update'
-import { ask, loading, tell, toast } from '@/platform/feedback'
+import { installFile, isGenuine, openOutside, percentOf, tellDamaged } from '@/app/update'
+import { ask, loading, tell } from '@/platform/feedback'
 import { download } from '@/platform/http'
 import { phone } from '@/platform/phone'
 
@@ -57,7 +57,8 @@ export function upgradeTo(info: PackageInfo) {
     if (closing.signal.aborted) return
     if (file.lost || file.statusCode !== 200) {
       state.stage = 'offered'
-      if (file.lost) void tell('温馨提示', '安装包下载失败，网络连接中断，请重新下载安装！')
+      const reason = file.lost ? '网络连接中断，' : ''
+      void tell('温馨提示', `安装包下载失败，${reason}请重新下载安装！`)
       return
     }
     tempFilePath = file.path
@@ -75,7 +76,7 @@ export function upgradeTo(info: PackageInfo) {
     state.stage = isRight ? 'downloaded' : 'offered'
     if (isRight) return true
     if (isSaved) deleteSavedFile()
-    void tellDamaged()
+    void tellDamaged(info.url)
     return false
   }
 
@@ -119,9 +120,7 @@ export function upgradeTo(info: PackageInfo) {
     if (savedFilePath) store.set('__localFilePath__', { version: info.version, savedFilePath })
   }
 
-  async function jumpToAppStore() {
-    if (!(await openDownloadLink(info.url))) toast('更新失败')
-  }
+  const jumpToAppStore = () => openOutside(info.url)
 
   checkLocalStoragePackage()
   return { state, downloadPackage, installPackage, closeUpdate, close, jumpToAppStore }

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, shallowReactive } from 'vue'
+import { shallowReactive } from 'vue'
 
 export interface TabItem {
   path: string
@@ -15,14 +15,4 @@ export const tabBar = shallowReactive({ items: [] as TabItem[], marks: [] as Tab
 /** Marks a tab, counted from 0; the empty text takes the mark away. */
 export function markTab(index: number, mark: TabMark) {
   tabBar.marks = Object.assign([...tabBar.marks], { [index]: mark })
-}
-
-const covers = shallowReactive(new Set<() => boolean>())
-
-export const isTabBarCovered = computed(() => [...covers].some((isCovered) => isCovered()))
-
-/** Swallows taps on the tab bar for as long as `isCovered` says so and its page lives. */
-export function coverTabBar(isCovered: () => boolean) {
-  covers.add(isCovered)
-  onScopeDispose(() => covers.delete(isCovered))
 }

@@ -96,7 +96,8 @@ test('the sibling app is opened, or installed when its package is the right one'
   settings.appDigest = 'other'
   await openWenque()
   expect(called('installPackage')).toHaveLength(1)
-  await expect.element(page.getByText('安装失败')).toBeVisible()
+  await expect.element(page.getByText('安装包格式损坏，请重新下载安装！')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click()
 
   Object.assign(settings, { appDigest: '', appUrl: 'https://example.com/wenque.apk' })
   scriptPhone({ openUrl: async (url) => url.startsWith('https:') })

@@ -24,13 +24,10 @@ async function showChooser(isShowCancel: boolean) {
     showInPage(() =>
       h(Fixball, {
         ...state,
+        'onUpdate:isShowList': (isShown) => (state.isShowList = isShown),
         onCustom: () => events.push(`custom ${globalData.factory?.code}`),
         onCancel: () => events.push('cancel'),
         onTimeOut: () => events.push('timeOut'),
-        onClose: () => {
-          events.push('close')
-          state.isShowList = false
-        },
       }),
     )
   return { standin, state, events, show }
@@ -40,46 +37,62 @@ test('the first choice must be made, and is told even when it is the factory tha
   const { standin, events, show } = await showChooser(false)
   await show()
   await expect.element(button('河北青麦湾面业有限公司 (麦湾)')).toHaveAttribute('aria-pressed', 'true')
-  expect(globalData.factoryList.map(({ name }) => name)).toEqual([
-    '河北青麦湾面业有限公司 (麦湾)',
-    '邢台青麦湾食品有限公司',
-    '满洲里麦湾粮油有限公司',
-  ])
+  await expect
+    .poll(() => globalData.factoryList.map(({ name }) => name))
+    .toEqual(['河北青麦湾面业有限公司 (麦湾)', '邢台青麦湾食品有限公司', '满洲里麦湾粮油有限公司'])
   goBack()
   await dialog.click({ position: { x: 5, y: 5 } })
   expect(events).toEqual([])
 
   await button('(麦湾)').click()
-  expect(events).toEqual(['close', 'custom 99999'])
+  expect(events).toEqual(['custom 99999'])
   await expect.element(dialog).not.toBeInTheDocument()
   await expect
     .poll(() => standin.asked(savePath)[0]?.query)
     .toEqual({ customerCode: '0881230300', factoryCode: '99999' })
 })
 
-test('later only another factory is told, but every close; a choice stands when the server refuses it', async () => {
+test('later only another factory is told; a choice stands when the server refuses it', async () => {
   const { standin, state, events, show } = await showChooser(true)
   await show()
   await button('(麦湾)').click()
-  expect(events.splice(0)).toEqual(['close'])
+  expect(events).toEqual([])
 
   state.isShowList = true
   standin.fail(savePath, { code: 1, msg: '保存失败' })
   await button('邢台').click()
-  expect(events.splice(0)).toEqual(['close', 'custom 10021'])
+  expect(events.splice(0)).toEqual(['custom 10021'])
   await expect.element(page.getByText('保存失败')).toBeVisible()
   expect(globalData.factory?.code).toBe('10021')
 
   state.isShowList = true
   await expect.element(dialog).toBeVisible()
   goBack()
-  expect(events).toEqual(['close', 'cancel'])
+  expect(events).toEqual(['cancel'])
 })
 
-test('without a connection the page is told that there is no list', async () => {
-  const { standin, events, show } = await showChooser(true)
+test('without a connection there are the factories of the login; of two choices the second is sent last', async () => {
+  const { standin, state, events, show } = await showChooser(true)
   standin.fail('/product/v1/factorysAndSaleType', { network: true })
   await show()
   await expect.element(page.getByText('请求超时')).toBeVisible()
   expect(events).toEqual(['timeOut'])
+
+  standin.fail(savePath, { delay: 800, times: 1 })
+  await button('邢台').click()
+  state.isShowList = true
+  await button('满洲里').click()
+  const saved = () => standin.asked(savePath).map(({ query }) => query.factoryCode)
+  await expect.poll(saved).toEqual(['10021'])
+  await expect.poll(saved).toEqual(['10021', '10035'])
+})
+
+test('a chooser without any factory can be closed, and offers another try', async () => {
+  const { standin, show } = await showChooser(false)
+  globalData.dealerUser = { ...standin.world.dealer, factoryAndSale: undefined }
+  standin.fail('/product/v1/factorysAndSaleType', { code: 1, times: 1 })
+  await show()
+  await expect.element(button('关闭')).toBeVisible()
+  await button('加载失败，点此重试').click()
+  await expect.element(button('邢台')).toBeVisible()
 })

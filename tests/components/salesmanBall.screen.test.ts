@@ -33,7 +33,7 @@ const dragTo = (x: number, y: number) =>
 
 test('a dragged ball snaps to the nearer side after a second, and other pages take its place over', async () => {
   await showInPage(() => h(SalesmanBall))
-  await expect.poll(place).toEqual([20, 20])
+  await expect.poll(place).toEqual([20, 44])
 
   await dragTo(150, 400)
   moveClock(500)

@@ -2,10 +2,13 @@ import { sampleWorld } from '@standin/world'
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { globalData } from '@/app/globalData'
+import { signOut } from '@/app/session'
+import { protectedStore } from '@/app/storage'
 import type { DealerUser } from '@/app/types'
 import { noticeHtml } from '@/features/home/noticeHtml'
 import { emitPhone, phoneCalls } from '@/platform/browserPhone'
-import { openPage, switchTab, topPage } from '@/platform/pages'
+import { relaunch, switchTab, topPage } from '@/platform/pages'
+import { tabBar } from '@/platform/tabBar'
 import { homePage } from '@/settings/pages'
 import { startApp } from '../support/startApp'
 
@@ -13,6 +16,13 @@ const lists = '/product/v1/newgoods/list'
 const banners = '/orderAssistant/v1/insert/slideshow'
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const factories = sampleWorld().dealer.factoryAndSale!
+const tabs = () => document.querySelector('.tab-bar')!
+const marks = () =>
+  [...tabs().querySelectorAll('button')].map(
+    (tab) => tab.querySelector('.badge')?.textContent ?? tab.querySelector('.dot')?.className,
+  )
+const entries = () =>
+  [...document.querySelectorAll('.entries button')].map((entry) => entry.textContent!.trim())
 
 /** The sample dealer with these factories, and no notice in his way unless one is wanted. */
 function start(
@@ -32,12 +42,21 @@ test('a dealer of several factories chooses one first, and then sees its goods',
   await expect.element(page.getByRole('heading', { name: '新品推荐' })).toBeVisible()
   expect(standin.asked(lists)[0].query).toMatchObject({ factoryCode: '10021', saleType: '1', newest: '1' })
   await expect.element(button('选择厂家')).toHaveTextContent('zu')
+
+  await relaunch(homePage)
+  await expect.poll(() => standin.asked(lists).length).toBe(2)
+  expect(page.getByRole('dialog').elements()).toEqual([])
+  expect(standin.asked(lists)[1].query.factoryCode).toBe('10021')
 })
 
-test('choosing the factory of the login shows its goods too', async () => {
+test('choosing the factory of the login shows its goods too; until then the tabs are out of reach', async () => {
   const standin = await start()
+  await expect.element(button(/河北青麦湾/)).toBeVisible()
+  expect(tabs().matches('[inert]')).toBe(true)
+  await expect.poll(entries).toContain('报计划')
   await button(/河北青麦湾/).click()
   await expect.poll(() => standin.asked(lists).length).toBe(1)
+  expect(tabs().matches('[inert]')).toBe(false)
 })
 
 test('a dealer of one factory sees its goods at once; one without any is told so', async () => {
@@ -70,9 +89,21 @@ test('a return reloads what may have changed, and nothing else', async () => {
   await expect.poll(seen).toEqual([3, 4])
 })
 
+test('goods that got lost at a return come at the next one; those that are there stay', async () => {
+  const { asked, fail } = await start(factories.slice(1, 2))
+  const heading = page.getByRole('heading', { name: '新品推荐' })
+  await expect.element(heading).toBeVisible()
+  fail(lists, { network: true, times: 1 })
+  emitPhone('hide')
+  emitPhone('show')
+  await expect.poll(() => asked(lists).length).toBe(2)
+  await expect.element(heading).toBeVisible()
+  await switchTab('pages/user/user')
+  await switchTab(homePage)
+  await expect.poll(() => asked(lists).length).toBe(3)
+})
+
 test('the entries depend on the factory and on prices', async () => {
-  const entries = () =>
-    [...document.querySelectorAll('.entries button')].map((entry) => entry.textContent!.trim())
   await start(factories.slice(0, 1))
   await expect.poll(entries).toContain('报计划')
   expect(entries().indexOf('我的收藏')).toBeGreaterThan(7)
@@ -83,54 +114,76 @@ test('the entries depend on the factory and on prices', async () => {
   await expect.element(page.getByText('当前等级不够，请联系业务员处理')).toBeVisible()
 })
 
-test('a notice holds the tabs until it is confirmed', async () => {
+test('a notice holds the tabs until one of its buttons is tapped, whatever comes of it', async () => {
   const standin = await start(factories.slice(1, 2), { notice: true })
   const dialog = page.getByRole('dialog', { name: '公告提醒' })
   await expect.element(dialog).toBeVisible()
-  expect(document.querySelector('.tab-bar .cover')).not.toBeNull()
+  expect(tabs().matches('[inert]')).toBe(true)
 
-  standin.fail('/content/notice/signNotNeed', { code: 1, times: 1 })
+  standin.fail('/content/notice/signNotNeed', { network: true, times: 1 })
   await dialog.getByRole('button', { name: '确认' }).click()
   await expect.element(page.getByText('确认失败')).toBeVisible()
-  await dialog.getByRole('button', { name: '确认' }).click()
   await expect.element(dialog).not.toBeInTheDocument()
   await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
   await expect.poll(() => topPage.value?.route.path).toBe('pages/user/user')
-})
 
-test('a notice check that fails leaves the tabs free', async () => {
-  const world = sampleWorld()
-  await startApp({
-    world,
-    dealer: { factoryAndSale: factories.slice(1, 2) },
-    before: ({ fail }) => fail('/content/notice', { network: true }),
-  })
-  await expect.element(page.getByRole('heading', { name: '新品推荐' })).toBeVisible()
-  expect(document.querySelector('.tab-bar .cover')).toBeNull()
+  await switchTab(homePage)
+  await dialog.getByRole('button', { name: '确认' }).click()
+  await expect.element(page.getByText('确认成功')).toBeVisible()
+  await switchTab('pages/user/user')
+  await switchTab(homePage)
+  await expect.poll(() => standin.asked('/content/notice').length).toBe(3)
+  expect(dialog.elements()).toEqual([])
 })
 
 test('the tabs count what is unread', async () => {
   const world = sampleWorld()
   Object.assign(world, { notice: undefined, unseenContent: 100, makerMessages: [{ countNum: 0 }] })
   await startApp({ world, dealer: { factoryAndSale: factories.slice(1, 2) } })
-  const marks = () =>
-    [...document.querySelectorAll('.tab-bar button')].map((tab) => tab.querySelector('.badge, .dot'))
   // Three unread chats of the sample account; a single empty message of the maker counts for nothing.
-  await expect.poll(() => marks()[1]?.textContent).toBe('3')
-  expect(marks()[2]?.className).toBe('dot')
+  await expect.poll(marks).toEqual([undefined, '3', 'dot', undefined, undefined])
   expect(globalData.isShowTabMessage).toBe(true)
 })
 
-test('a tap on a cart button puts one into the cart, a second one during the flight nothing', async () => {
+test('nothing that was asked for one dealer is written for the next', async () => {
+  const late = ['/certificate/judgeSanLunCar', '/content/nonLookCount', '/salesman/getSalesmanInformation']
+  const { asked } = await startApp({
+    adjust: (world) => Object.assign(world, { notice: undefined, hasTricycle: true }),
+    before: ({ fail }) => late.forEach((path) => fail(path, { delay: 300, times: 1 })),
+  })
+  await expect.poll(() => late.every((path) => asked(path).length)).toBe(true)
+  await signOut()
+  await new Promise((done) => setTimeout(done, 400))
+  expect([
+    globalData.isLoadSanLunCar,
+    tabBar.marks.filter(Boolean),
+    await protectedStore.get('jjimInfo'),
+  ]).toEqual([false, [], undefined])
+  await relaunch(homePage)
+  await expect.poll(() => globalData.isLoadSanLunCar).toBe(true)
+})
+
+test('a tap on a cart button puts one into the cart, the second one of a double tap nothing', async () => {
   const standin = await start(factories.slice(1, 2))
-  const cart = button(/^加购物车/).first()
-  await cart.click()
-  await cart.click()
-  expect(standin.asked('/orderAssistant/v1/cart/insert').map(({ body }) => body)).toEqual([
-    expect.objectContaining({ customerCode: '0881230300', factoryCode: '10021', goodsNum: 1 }),
-  ])
+  const insert = '/orderAssistant/v1/cart/insert'
+  const cart = button(/^加购物车/)
+  const mark = page.getByText('+1')
+  standin.fail(insert, { network: true, times: 1 })
+  await cart.first().click()
+  await expect.element(page.getByText('请求超时')).toBeVisible()
+  expect(mark.elements()).toEqual([])
+
+  const [first, second] = cart.elements() as HTMLElement[]
+  for (const one of [first, first, second]) one.click()
+  await expect.element(mark).toBeInTheDocument()
+  await expect.element(page.getByText('已加入购物车')).toBeVisible()
+  expect(standin.world.cart.map(({ goodsNum }) => goodsNum)).toEqual([1, 1])
+  expect(standin.asked(insert).pop()?.body).toMatchObject({
+    customerCode: '0881230300',
+    factoryCode: '10021',
+    goodsNum: 1,
+  })
   expect(phoneCalls.filter(({ name }) => name === 'bindPushAlias')[0].args[0]).toBe('13912345678')
-  await openPage('pages/user/user')
 })
 
 test('the text of a notice is fitted to a phone', () => {

@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { automaticLogin, LOGIN_TIMEOUT } from '@/features/signin/automaticLogin'
 import { globalData, isSignedIn } from '@/app/globalData'
 import { loginPath } from '@/features/signin/login'
-import { signOut } from '@/app/session'
+import { signIn, signOut } from '@/app/session'
 import { protectedStore, store } from '@/app/storage'
 import { resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { moveClock, now, resetClock } from '@/platform/clock'
@@ -28,8 +28,8 @@ interface Start {
   keptFor?: number
 }
 
-let login: ReturnType<typeof automaticLogin> | undefined
-afterEach(() => login?.end())
+let endLogin = () => {}
+afterEach(() => endLogin())
 
 async function start({ phone = {}, system = 'android', faults = [], keptFor }: Start = {}) {
   resetPhone()
@@ -50,7 +50,7 @@ async function start({ phone = {}, system = 'android', faults = [], keptFor }: S
     await protectedStore.set('openid', { value: knownOpenId, time: now() - keptFor * 24 * 3600_000 })
   }
   const onSignedIn = vi.fn()
-  login = automaticLogin(onSignedIn)
+  endLogin = automaticLogin(onSignedIn)
   const sent = () => standin.asked(loginPath).map(({ server, query }) => [server, query.openId])
   const reports = () => standin.asked(reportPath).map(({ body }) => body as Record<string, unknown>)
   return { standin, onSignedIn, sent, reports }
@@ -66,7 +66,7 @@ test('a fresh authorisation signs the dealer in, and the next start needs none',
   expect(globalData.dealerUser.name).toBe('石家庄裕丰粮油商行')
   expect(await protectedStore.get('openid')).toMatchObject({ value: knownOpenId })
   expect(store.get('storageUser')?.userPhone).toBe('13912345678')
-  expect(login!.isUnderWay.value).toBe(false)
+  expect(feedback.masks).toEqual([])
   expect(standin.asked(loginPath)[0].query).toEqual({ openId: knownOpenId, openIdType: '1' })
   await expect.poll(() => JSON.stringify(standin.asked('/operation/log/insert'))).toContain('samp…feng')
 
@@ -112,11 +112,11 @@ test.each<[string, Start, string, RegExp, number]>([
 
 test.each<[string, Fault, string]>([
   ['another code', { code: 3, msg: '账号已停用' }, '账号已停用'],
-  ['an answer without a dealer', { code: 0 }, ''],
+  ['an answer without a dealer', { code: 0, res: { name: '?' } }, '登录失败'],
 ])('%s is told to the dealer before the login page opens', async (_, fault, content) => {
   const { reports } = await start({ faults: [fault] })
   await expect.poll(() => feedback.questions[0]).toMatchObject({ title: '温馨提示', content, cancel: '' })
-  expect(reports()).toHaveLength(1)
+  await expect.poll(reports).toHaveLength(1)
   expect(opened()).toBeUndefined()
   moveClock(LOGIN_TIMEOUT)
   feedback.questions[0].answer(true)
@@ -153,7 +153,7 @@ test.each<[string, Fault, boolean]>([
   await settled()
   moveClock(LOGIN_TIMEOUT - 1000)
   await settled()
-  expect([opened(), login!.isUnderWay.value]).toEqual([undefined, true])
+  expect([opened(), feedback.notice?.text]).toEqual([undefined, '登录中'])
   moveClock(1000)
   await expect.poll(() => onSignedIn.mock.calls.length).toBe(signsIn ? 1 : 0)
   await expect.poll(opened).toEqual(signsIn ? undefined : ['pages/login/login', { flag: 'true' }])
@@ -182,6 +182,16 @@ test('of a late answer and the one asked for at 40 seconds, only the first count
   await new Promise((done) => setTimeout(done, 400))
   expect(isSignedIn()).toBe(false)
   expect(onSignedIn).toHaveBeenCalledOnce()
+})
+
+test('a page that signs the dealer in meanwhile ends the login, and the home tab is set up', async () => {
+  const { standin, onSignedIn } = await start({ phone: { chatSignIn: never } })
+  signIn(standin.world.dealer, 'password')
+  await expect.poll(() => onSignedIn.mock.calls.length).toBe(1)
+  expect(feedback.masks).toEqual([])
+  moveClock(LOGIN_TIMEOUT)
+  await settled()
+  expect([opened(), standin.asked(reportPath)]).toEqual([undefined, []])
 })
 
 test('a second refusal is neither reported nor told', async () => {

@@ -50,7 +50,7 @@ test('a phone is bound, and the home tab signs the dealer in', async () => {
   await expect.element(page.getByText('验证码错误')).toBeVisible()
   await bind()
   await expect.element(page.getByText('绑定成功')).toBeVisible()
-  await button('确认绑定').click()
+  await expect.element(button('确认绑定')).toBeDisabled()
   expect(standin.asked(bindPath).map(({ query }) => query.verifyCode)).toEqual(['000000', '123456'])
   expect(standin.asked(bindPath)[1].query).toEqual({
     mobile: '13912345678',
@@ -66,15 +66,15 @@ test('a phone is bound, and the home tab signs the dealer in', async () => {
 })
 
 test.each<[string, Fault, string]>([
-  [bindPath, { network: true, times: 1 }, ''],
+  [bindPath, { network: true, times: 1 }, '请求超时'],
   [bindPath, { status: 500, times: 1 }, '绑定失败'],
-  [loginPath, { network: true, times: 1 }, ''],
+  [loginPath, { network: true, times: 1 }, '请求超时'],
   [loginPath, { code: 3, msg: '已停用', times: 1 }, '已停用'],
 ])('the button works again when %s fails with %o', async (path, fault, text) => {
   const standin = await open()
   standin.fail(path, fault)
   await bind()
-  await expect.poll(() => feedback.notice?.text ?? '').toBe(text)
+  await expect.poll(() => feedback.notice?.text).toBe(text)
   await button('确认绑定').click()
   await expect.element(page.getByText('绑定成功')).toBeVisible()
 })

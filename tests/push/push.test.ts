@@ -3,11 +3,12 @@ import { effectScope } from 'vue'
 import { followLink } from '@/app/deepLink'
 import { dealerDefaults, globalData } from '@/app/globalData'
 import { startPush } from '@/app/push'
+import { endSession } from '@/app/session'
 import { usePosterNotices } from '@/features/goods/posterNotices'
 import { emitPhone, phoneCalls, resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { moveClock, resetClock } from '@/platform/clock'
 import { useTransport } from '@/platform/http'
-import { closePage, installPages, openPages, relaunch } from '@/platform/pages'
+import { closePage, installPages, openPages, relaunch, topPage } from '@/platform/pages'
 import { homePage } from '@/settings/pages'
 import { routes } from '@/settings/routes'
 
@@ -49,21 +50,33 @@ test('Android: however often the home tab starts it, a push is logged once and o
   closePage()
   globalData.orderNo = 'D001'
   emitPhone('pushReceive', notice)
-  emitPhone('pushReceive', { payload: 'no JSON' })
+  for (const payload of ['no JSON', '"text"', '7', 'null', '{}', push(20)])
+    emitPhone('pushReceive', { payload })
   emitPhone('pushTap', { payload: push(2) })
   await settle()
   expect(opened()).toEqual(['indexproduct'])
 })
 
-test('a push that comes with nobody signed in waits half a second before it switches the tab', async () => {
+test('a push waits while an order is out, and opens nothing for the next dealer', async () => {
   startPush()
-  globalData.dealerUser = {}
-  emitPhone('pushReceive', { payload: push(1) })
+  const endOrder = topPage.value!.layers.add({})
+  emitPhone('pushReceive', { payload: push(2) })
   await settle()
   expect(opened()).toEqual(['indexproduct'])
-  moveClock(500)
+  endOrder()
   await settle()
-  expect(opened()).toEqual(['indexproduct', 'user'])
+  expect(opened()).toEqual(['indexproduct', 'mycheck'])
+
+  // Switching the tab would close the page over it.
+  emitPhone('pushReceive', { payload: push(1) })
+  const endNext = topPage.value!.layers.add({})
+  emitPhone('pushReceive', { payload: push(4) })
+  endSession()
+  expect(phoneCalls.pop()).toEqual({ name: 'unbindPushAlias', args: ['13912345678'] })
+  emitPhone('pushReceive', { payload: push(6) })
+  endNext()
+  await settle()
+  expect(opened()).toEqual(['indexproduct', 'mycheck'])
 })
 
 test('iOS: a tap opens the page and has the badge cleared; a second one for the same page does not', async () => {
@@ -83,9 +96,9 @@ test('iOS: a tap opens the page and has the badge cleared; a second one for the 
   tap(0)
   await settle()
   expect(opened()).toEqual(['indexproduct'])
-  tap(20)
+  tap(4)
   await settle()
-  expect(opened()).toEqual(['indexproduct', 'index'])
+  expect(opened()).toEqual(['indexproduct', 'reportinventory'])
 })
 
 test('poster notices show one after the other, each for its time after the last arrival', () => {
@@ -123,6 +136,7 @@ test.each([
   ['https://example.com/appjump.html?/pages/order/orderdetail/orderdetail?orderCode=D001', undefined],
   ['https://example.com/appjump.html?', undefined],
   ['/firstPages/content/imageText/imageText', undefined],
+  [undefined as unknown as string, undefined],
 ])('the link %s opens %s', async (link, page) => {
   scriptPhone({ takeLaunchArguments: vi.fn(async () => '').mockResolvedValueOnce(link) })
   await followLink()

@@ -53,8 +53,6 @@ test.each([
   [17, undefined, 'firstPages/my/mycomplaint/mycomplaint', {}],
   [18, undefined, 'firstPages/my/industrialTour/myTour/myTour', {}],
   [19, undefined, 'firstPages/my/smallTicket/smallTicket', {}],
-  ['', undefined, 'pages/content/contentindex/index', {}],
-  [20, undefined, 'pages/content/contentindex/index', {}],
 ])('number %s with %o leads to %s', (num, parameter, path, query) => {
   messages.conversations = [group, single]
   expect(getSkipUrl({ num, parameter })).toEqual({ path, query })
@@ -63,7 +61,8 @@ test.each([
 
 test('a push without a place to lead to leads nowhere; a chat leads to the list until the chats are known', () => {
   messages.conversations = [group]
-  expect(getSkipUrl({ num: 0 })).toBeUndefined()
+  for (const num of [0, '', 20]) expect(getSkipUrl({ num })).toBeUndefined()
+  expect(getSkipUrl({ num: 3 })).toBeUndefined()
   expect(getSkipUrl({ num: 5, parameter: { contentType: 4 } })).toBeUndefined()
   expect(getSkipUrl({ num: 12, parameter: { type: 3, username: 'nobody' } })).toBeUndefined()
   expect(getSkipUrl({ num: 12, parameter: { type: 3 } })).toBeUndefined()

@@ -88,21 +88,41 @@ test('a mandatory update has no way out, and is installed by itself', async () =
   expect(called('installPackage')).toBe(1)
 })
 
-test.each<[string, Partial<Phone>, string?]>([
+/** A package where the phone's browser can find it. */
+const elsewhere = { download_link: 'https://example.com/ruva.apk' }
+const openUrl = async () => true
+const browserCall = { name: 'openUrl', args: [elsewhere.download_link] }
+
+test.each<[string, Partial<Phone>]>([
   ['another digest', { fileDigest: async () => 'other' }],
   ['no digest that can be computed', { fileDigest: () => Promise.reject(new Error('no such file')) }],
-  ['no digest to compare with', {}, ''],
-])('a package with %s is not installed, and is offered again', async (_, phone, check_code) => {
-  await offer({
+])('a package with %s is not installed, but the browser may fetch it', async (_, phone) => {
+  const standin = await offer({
     type: 2,
-    phone,
-    before: ({ world }) => check_code !== undefined && Object.assign(world.versions.android, { check_code }),
+    phone: { ...phone, openUrl },
+    before: ({ world }) => Object.assign(world.versions.android, elsewhere),
   })
+  const download = slowDownload(standin)
   await button('立即下载更新').click()
+  await expect.element(page.getByRole('progressbar')).toBeVisible()
+  download.finish()
   await expect.element(damaged).toBeVisible()
-  await button('确定').click()
+  await button('立即跳转更新').click()
+  expect(phoneCalls).toContainEqual(browserCall)
   await expect.element(button('立即下载更新')).toBeVisible()
   expect(called('installPackage')).toBe(0)
+})
+
+test('a package without a digest is for the browser alone; release notes may be a number', async () => {
+  const lacking = { ...elsewhere, check_code: null, version_explain: 7 }
+  await offer({
+    type: 2,
+    phone: { openUrl },
+    before: ({ world }) => Object.assign(world.versions.android, lacking),
+  })
+  await expect.element(page.getByText('7', { exact: true })).toBeVisible()
+  await button('立即跳转更新').click()
+  expect(phoneCalls).toContainEqual(browserCall)
 })
 
 test('a digest that comes after 30 seconds changes nothing', async () => {
@@ -113,7 +133,7 @@ test('a digest that comes after 30 seconds changes nothing', async () => {
   moveClock(30_000)
   await expect.element(damaged).toBeVisible()
   answer('250340cefa88ed8f82f8b46d4fa943ec')
-  await button('确定').click()
+  await button('取消').click()
   await expect.element(button('立即下载更新')).toBeVisible()
   expect(called('installPackage')).toBe(0)
 })
@@ -197,7 +217,7 @@ test('a kept package that is damaged or cannot be installed is deleted', async (
   await offer({ phone: { fileDigest: async () => 'other' }, before })
   await button('下载完成，立即安装').click()
   await expect.element(damaged).toBeVisible()
-  await button('确定').click()
+  await button('取消').click()
   await expect.element(button('立即下载更新')).toBeVisible()
   expect(store.get('__localFilePath__')).toBeUndefined()
 

@@ -1,10 +1,15 @@
 import { globalData } from '@/app/globalData'
 import { insertLogInfo } from '@/app/reports'
-import { mainServer, showRefusal } from '@/app/servers'
+import { mainServer, showFailure } from '@/app/servers'
 import type { GoodsRecord } from '@/features/goods/goods'
 import type { GoodsPage } from '@/features/goods/goodsPages'
 import { useCartMark } from '@/features/goods/useCartMark'
+import { after } from '@/platform/clock'
+import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
+
+/** A second tap within this time after goods got into the cart is that of a double tap. */
+const DOUBLE_TAP = 700
 
 /** What the dealer does with the goods of a list: keep a favourite, put one into the cart, open the detail. */
 export function useGoodsActions(options: GoodsPage) {
@@ -31,14 +36,21 @@ export function useGoodsActions(options: GoodsPage) {
           goodsCode: goods.code,
         })
     if (answer.ok) goods.favoriteGoodsCode = isFavorite ? '0' : '1'
-    else showRefusal(answer)
+    else showFailure(answer)
   }
 
-  /** Puts one unit into the cart. Nothing happens while the mark of an earlier tap is flying. */
+  /** The goods that are on their way into the cart, or have just got there. */
+  const adding = new Set<string>()
+
+  /** Puts one unit into the cart. The mark flies once it is there; the cart may get other goods meanwhile. */
   async function touchOnGoods(event: MouseEvent, { code }: GoodsRecord) {
-    if (!fly(event)) return
+    if (adding.has(code)) return
+    adding.add(code)
     for (let record = 0; record < options.cartLogs; record++) log('加入购物车')
-    showRefusal(await mainServer.postJson(options.cartPath, { ...common(), goodsCode: code, goodsNum: 1 }))
+    const answer = await mainServer.postJson(options.cartPath, { ...common(), goodsCode: code, goodsNum: 1 })
+    after(answer.ok ? DOUBLE_TAP : 0, () => adding.delete(code))
+    if (!answer.ok) showFailure(answer)
+    else if (!fly(event)) toast('已加入购物车')
   }
 
   const toGoodsDetail = ({ code }: GoodsRecord) =>

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
-import { globalData } from '@/app/globalData'
+import { globalData, thisDealerOnly } from '@/app/globalData'
 import { jjimLogin, messages } from '@/app/messages'
+import { listOf } from '@/app/records'
 import { bareJsonType, mainServer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
 import { markTab } from '@/platform/tabBar'
@@ -10,12 +11,10 @@ const CONTENT_TAB = 2
 
 /** Marks the content tab with the number of items that the dealer has not seen. */
 export async function notRead() {
+  const isSameDealer = thisDealerOnly()
   const { staffUser, code } = globalData.dealerUser
-  const answer = await mainServer.get<number>('/content/nonLookCount', {
-    userTel: staffUser,
-    dealerCode: code,
-  })
-  if (!answer.ok) return
+  const answer = await mainServer.get('/content/nonLookCount', { userTel: staffUser, dealerCode: code })
+  if (!answer.ok || !isSameDealer()) return
   const count = Number(answer.res) || 0
   markTab(CONTENT_TAB, count > 99 ? 'dot' : count > 0 ? String(count) : '')
 }
@@ -24,18 +23,20 @@ export async function notRead() {
 export function useUnreadMessages() {
   const makerMessages = ref(0)
   const unreadMsg = computed(() => messages.unread + makerMessages.value)
-  watch(unreadMsg, (count) => markTab(MESSAGES_TAB, count > 0 ? String(count) : ''))
+  // At once: they may have been counted before the page stood.
+  watch(unreadMsg, (count) => markTab(MESSAGES_TAB, count > 0 ? String(count) : ''), { immediate: true })
 
   async function showMsgList() {
+    const isSameDealer = thisDealerOnly()
     const { staffUser, code } = globalData.dealerUser
-    const answer = await mainServer.get<{ countNum?: number }[]>(
+    const answer = await mainServer.get(
       '/msg/getContentNow',
       { toUser: staffUser, msgId: code, isFactoryMsg: 1 },
       bareJsonType,
     )
-    if (!answer.ok || !Array.isArray(answer.res)) return
-    const [first] = answer.res
-    makerMessages.value = answer.res.length === 1 && !Number(first.countNum) ? 0 : answer.res.length
+    if (!answer.ok || !isSameDealer()) return
+    const entries = listOf<{ countNum?: number }>(answer.res)
+    makerMessages.value = entries.length === 1 && !Number(entries[0].countNum) ? 0 : entries.length
   }
   return { showMsgList }
 }
@@ -47,11 +48,12 @@ interface Salesman {
 
 /** Finds out whether the dealer can chat with his salesman, and counts his unread messages. */
 export async function showMessage() {
+  const isSameDealer = thisDealerOnly()
   const { dealerUser, msgUser } = globalData
   const answer = await mainServer.get<Salesman | null>('/salesman/getSalesmanInformation', {
     customerCode: dealerUser.code,
   })
-  if (!answer.ok || globalData.dealerUser.code !== dealerUser.code) return
+  if (!answer.ok || !isSameDealer()) return
   const { userId, userName = '' } = answer.res ?? {}
   globalData.isShowTabMessage = Boolean(userId)
   if (!userId) return
@@ -62,5 +64,5 @@ export async function showMessage() {
   const { name = '', password = '' } = msgUser
   const userInfo = { username: name, password, nickname: dealerUser.loginUserName ?? '' }
   await protectedStore.set('jjimInfo', { userInfo, salesman })
-  await jjimLogin({ userInfo })
+  if (isSameDealer()) await jjimLogin({ userInfo })
 }

@@ -5,7 +5,7 @@ const isSaleType = (factory: Pick<Factory, 'saleType'>, saleType: number) =>
 
 /** The short name of a factory on its chip. */
 export function factoryLabel(factory: Pick<Factory, 'name' | 'saleType'>): string {
-  const { name } = factory
+  const name = String(factory.name ?? '')
   if (name.indexOf('集团') > 0) return '集团'
   if (name.includes('阿拉山')) return '山口'
   if (name.includes('青麦湾')) {

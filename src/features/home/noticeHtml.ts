@@ -6,8 +6,8 @@ const SMALL_PICTURE = 100
 const pixels = (width: string) => parseFloat(width) || 0
 
 /** The text of a notice, which was laid out for a wide page, fitted to a phone. `RichText` draws and cleans it. */
-export function noticeHtml(contentDesc = ''): string {
-  const { body } = new DOMParser().parseFromString(escape2Html(contentDesc), 'text/html')
+export function noticeHtml(contentDesc: unknown): string {
+  const { body } = new DOMParser().parseFromString(escape2Html(String(contentDesc ?? '')), 'text/html')
   for (const element of body.querySelectorAll<HTMLElement>('[data-src]')) {
     element.setAttribute('src', element.dataset.src!)
   }

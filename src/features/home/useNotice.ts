@@ -1,8 +1,7 @@
 import { computed, ref } from 'vue'
-import { globalData } from '@/app/globalData'
+import { globalData, thisDealerOnly } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { mainServer } from '@/app/servers'
-import { useSubmit } from '@/app/submit'
 import { noticeHtml } from '@/features/home/noticeHtml'
 import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
@@ -20,16 +19,16 @@ export interface Notice {
   userId?: string
 }
 
-/** Notices are rare, and what cleans their HTML is large: the app starts without it. */
-export const loadNoticeDialog = () => import('@/features/home/NoticeDialog.vue')
-
 const RICH_TEXT = 2
 const PICTURES = 3
 
-/** The notice that is due, if any. It stays until it is confirmed here or found signed by a later check. */
+/**
+ * The notice that is due, if any. A tap on one of its buttons closes it, whatever comes of that, until the next check:
+ * a notice that can't be answered must not keep the dealer from his orders.
+ */
 export function useNotice() {
   const noticeContent = ref<Notice>()
-  const isShowNotice = computed(() => Boolean(noticeContent.value && !noticeContent.value.signUrl))
+  const isShowNotice = ref(false)
   const richText = computed(() =>
     Number(noticeContent.value?.contentType) === RICH_TEXT
       ? noticeHtml(noticeContent.value?.contentDesc)
@@ -46,14 +45,20 @@ export function useNotice() {
       tel: staffUser,
     })
     if (!isCurrent() || (!answer.ok && answer.why === 'network')) return
-    const notice = answer.ok && answer.res?.id ? answer.res : undefined
-    // Without its dialog a notice would hold the tabs for ever.
-    if (notice) await loadNoticeDialog()
-    if (isCurrent()) noticeContent.value = notice
+    const notice = answer.ok && answer.res?.id && !answer.res.signUrl ? answer.res : undefined
+    if (notice) noticeContent.value = notice
+    isShowNotice.value = Boolean(notice)
+  }
+
+  /** A check that is under way knows nothing of the tap yet. */
+  function close() {
+    ask()
+    isShowNotice.value = false
+    return noticeContent.value!
   }
 
   function toNoticeDetail() {
-    const { id, contentType, userId } = noticeContent.value!
+    const { id, contentType, userId } = close()
     if (Number(contentType) === RICH_TEXT)
       void openPage('firstPages/content/imageText/imageText', { contentid: id })
     if (Number(contentType) === PICTURES) {
@@ -61,17 +66,17 @@ export function useNotice() {
     }
   }
 
-  const { submit: confirmSign } = useSubmit(async () => {
-    const notice = noticeContent.value!
+  async function confirmSign() {
+    const { id } = close()
+    const isSameDealer = thisDealerOnly()
     const { pkCustomer, staffUser } = globalData.dealerUser
     const answer = await mainServer.postJson('/content/notice/signNotNeed', {
-      contentsId: notice.id,
+      contentsId: id,
       customerPk: pkCustomer,
       signTel: staffUser,
     })
-    if (answer.ok) notice.signUrl = '否'
-    if (answer.ok || answer.why !== 'network') toast(answer.ok ? '确认成功' : '确认失败')
-  })
+    if (isSameDealer()) toast(answer.ok ? '确认成功' : '确认失败')
+  }
 
   return { isShowNotice, noticeContent, richText, selectNotice, toNoticeDetail, confirmSign }
 }

@@ -1,6 +1,6 @@
-import { computed, reactive } from 'vue'
+import { watch } from 'vue'
 import { getTime } from '@/app/dates'
-import { globalData, isIos } from '@/app/globalData'
+import { globalData, isIos, isSignedIn } from '@/app/globalData'
 import { insertLogInfo } from '@/app/reports'
 import { mainServer, onceMoreOnFallback, switchToFallback, type Answer, type Refusal } from '@/app/servers'
 import { signIn } from '@/app/session'
@@ -19,7 +19,7 @@ import {
 } from '@/features/signin/login'
 import { loginTrace } from '@/features/signin/loginTrace'
 import { after, now } from '@/platform/clock'
-import { tell } from '@/platform/feedback'
+import { loading, tell } from '@/platform/feedback'
 import { relaunch } from '@/platform/pages'
 import { phone } from '@/platform/phone'
 import { settings } from '@/settings'
@@ -56,10 +56,11 @@ type Outcome = 'answered' | 'status' | 'network'
 
 /**
  * Signs the dealer in without any input: with the openId kept on the phone, or a fresh authorisation of the chat
- * platform. It ends in exactly one of three ways: `onSignedIn`, the phone-binding page or the login page.
+ * platform. It keeps taps off the app, and ends in exactly one of three ways: `onSignedIn`, the phone-binding page or
+ * the login page. What it returns ends it without any.
  */
-export function automaticLogin(onSignedIn: () => void) {
-  const state = reactive({ isUnderWay: true })
+export function automaticLogin(onSignedIn: () => void): () => void {
+  const sign = loading('登录中')
   const report = emptyReport()
   let param: LoginParam = { openId: '' }
   let version = ''
@@ -83,6 +84,12 @@ export function automaticLogin(onSignedIn: () => void) {
   Object.assign(report, { userName, userPhone, customerCode, customerName })
 
   const cancelTimer = after(LOGIN_TIMEOUT, () => void timeOut())
+  // A page over the home tab may be faster, one that a shared link has opened for instance.
+  const stopWatching = watch(isSignedIn, (isIn) => {
+    if (!isIn) return
+    end()
+    onSignedIn()
+  })
 
   async function start() {
     version = (await phone.version()).resources.replace(/\./g, '')
@@ -156,10 +163,12 @@ export function automaticLogin(onSignedIn: () => void) {
     else fail(`登录接口返回结果为：${JSON.stringify(failure.body)}`)
   }
 
-  async function handle(answer: Answer<DealerUser | null>): Promise<Outcome> {
+  async function handle(answer: Answer<DealerUser>): Promise<Outcome> {
     if (isOvertaken()) return 'answered'
     if (answer.ok && answer.res) {
-      succeed(answer.res)
+      // After the login page has opened, the dealer is signed in for that page to find.
+      signIn(answer.res, 'automatic')
+      insertLogInfo(`用户App登录${version}`, loginTrace.hidden(`登录成功,${JSON.stringify(param)}`))
       return 'answered'
     }
     if (isEnded) return 'answered'
@@ -172,15 +181,6 @@ export function automaticLogin(onSignedIn: () => void) {
     else if (code === mustBind) void bind(answer.msg)
     else await refuse(code, answer.msg)
     return 'answered'
-  }
-
-  function succeed(dealer: DealerUser) {
-    signIn(dealer, 'automatic')
-    insertLogInfo(`用户App登录${version}`, loginTrace.hidden(`登录成功,${JSON.stringify(param)}`))
-    // An answer that comes after the login page has opened still signs the dealer in, for that page to find.
-    if (isEnded) return
-    end()
-    onSignedIn()
   }
 
   async function authoriseAgain() {
@@ -208,7 +208,7 @@ export function automaticLogin(onSignedIn: () => void) {
   }
 
   async function bind(msg: string) {
-    state.isUnderWay = false
+    sign.close()
     const isAgreed = await askToBind(msg)
     if (isAgreed === undefined || isEnded) return
     if (!isAgreed) return toLogin(false, true)
@@ -221,9 +221,9 @@ export function automaticLogin(onSignedIn: () => void) {
     fail(`获取用户信息失败,错误码：${code},返回信息为：${msg}`)
     report.loginTime = now()
     sendReport()
-    state.isUnderWay = false
+    sign.close()
     cancelTimer()
-    if (!isIos()) await tell('温馨提示', msg)
+    if (!isIos()) await tell('温馨提示', msg || '登录失败')
     toLogin()
   }
 
@@ -243,7 +243,7 @@ export function automaticLogin(onSignedIn: () => void) {
 
   /** Opens the login page, once, but not under a question. With `isUnreached` it warns of the network at once. */
   function toLogin(isUnreached = false, isHidePhone = false) {
-    if (isEnded || isBindingAsked()) return
+    if (isOvertaken() || isEnded || isBindingAsked()) return
     if (!isReported) sendReport()
     end()
     void relaunch('pages/login/login', {
@@ -265,10 +265,11 @@ export function automaticLogin(onSignedIn: () => void) {
 
   function end() {
     isEnded = true
-    state.isUnderWay = false
+    sign.close()
     cancelTimer()
+    stopWatching()
   }
 
   void start()
-  return { isUnderWay: computed(() => state.isUnderWay), end }
+  return end
 }

@@ -1,7 +1,8 @@
 import { globalData } from '@/app/globalData'
-import { formType, mainServer, switchToFallback } from '@/app/servers'
+import { isRecord, listOf } from '@/app/records'
+import { formType, mainServer, switchToFallback, type Answer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
-import type { DealerUser } from '@/app/types'
+import type { DealerUser, Factory } from '@/app/types'
 import { now } from '@/platform/clock'
 import { ask } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
@@ -19,13 +20,22 @@ export const mustAuthorise = '6'
 
 export const loginPath = '/orderAssistant/v1/appNewloginByOpenidAndCusCenter'
 
-export const askForDealer = (param: LoginParam) =>
-  mainServer.get<DealerUser | null>(loginPath, { ...param }, formType)
+/** The dealer whom an answer brings. A record without a code is nobody's. */
+export function dealerOf(answer: Answer<unknown>): Answer<DealerUser> {
+  if (!answer.ok) return answer
+  const { res } = answer
+  if (!isRecord(res) || !res.code) return { ...answer, res: undefined }
+  const factoryAndSale = listOf<Factory>(res.factoryAndSale)
+  return { ...answer, res: { ...res, code: String(res.code), factoryAndSale } }
+}
+
+export const askForDealer = async (param: LoginParam) =>
+  dealerOf(await mainServer.get(loginPath, { ...param }, formType))
 
 /** The login with an account. It goes to the fallback server when the main one fails, not when none is reached. */
 export async function askByPassword(loginName: string, psw: string) {
-  const request = () =>
-    mainServer.postForm<DealerUser | null>('/orderAssistant/v1/login/wechart', { loginName, psw, code: '' })
+  const request = async () =>
+    dealerOf(await mainServer.postForm('/orderAssistant/v1/login/wechart', { loginName, psw, code: '' }))
   const answer = await request()
   if (answer.ok || answer.why !== 'status') return answer
   switchToFallback()
@@ -34,13 +44,10 @@ export async function askByPassword(loginName: string, psw: string) {
 
 /** The openId of the last sign-in, empty without one. `forget` does away with one that is older than `age`. */
 export async function keptOpenId(age: number, forget: () => Promise<void>): Promise<string> {
-  try {
-    const kept = await protectedStore.get('openid')
-    if (kept?.value && now() - kept.time <= age) return kept.value
-    if (kept?.value) await forget()
-  } catch (error) {
-    console.warn('The kept openId could not be read', error)
-  }
+  const kept = await protectedStore.get('openid')
+  if (!kept?.value) return ''
+  if (now() - kept.time <= age) return kept.value
+  await forget()
   return ''
 }
 
@@ -52,7 +59,7 @@ export async function askToBind(msg: string): Promise<boolean | undefined> {
   if (isAsking) return undefined
   isAsking = true
   try {
-    return await ask({ title: '温馨提示', content: msg })
+    return await ask({ title: '温馨提示', content: msg || '请先绑定手机号' })
   } finally {
     isAsking = false
   }
@@ -62,10 +69,10 @@ const digitsOf = (version: string) => version.replace(/\./g, '')
 
 /** Tells the server who has signed in, on which phone and with which version: "A" marks one who already was. */
 export async function reportLogin(wasSignedIn: boolean) {
+  const { dealerUser, phoneVersions } = globalData
   const { name, resources } = await phone.version()
   const [installed, loaded] = [digitsOf(name), digitsOf(resources)]
   const version = `v${[...(installed > loaded ? installed : loaded)].join('.')}`
-  const { dealerUser, phoneVersions } = globalData
   void mainServer.get('/orderAssistant/v1/saveUserLoginInfoAfterAuthenticated', {
     phoneModel: phoneVersions,
     username: dealerUser.staffUser,

@@ -3,7 +3,7 @@ import { mainServer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
 import type { DealerUser } from '@/app/types'
 import { authorise } from '@/features/signin/chatPlatform'
-import { keptOpenId } from '@/features/signin/login'
+import { dealerOf, keptOpenId } from '@/features/signin/login'
 import { after } from '@/platform/clock'
 
 const AUTHORISATION_TIMEOUT = 40_000
@@ -45,13 +45,11 @@ export async function reportTrouble(phone: string, end: (outcome: ReportOutcome)
 }
 
 async function send(phone: string, openId: string): Promise<ReportOutcome> {
-  const answer = await mainServer.postJson<DealerUser | null>(`/orderAssistant/v1/checkLoginNew/${phone}`, {
-    loginlog: globalData.loginlog,
-    openId,
-  })
+  const report = { loginlog: globalData.loginlog, openId }
+  const answer = dealerOf(await mainServer.postJson(`/orderAssistant/v1/checkLoginNew/${phone}`, report))
   const isReceived = answer.ok || answer.why === 'refused'
   return {
     text: answer.msg || (isReceived ? texts.thanks : texts.notReached),
-    dealer: answer.ok && answer.res?.code ? answer.res : undefined,
+    dealer: answer.ok ? answer.res : undefined,
   }
 }

@@ -1,0 +1,23 @@
+import { globalData, thisDealerOnly } from '@/app/globalData'
+import { isRecord } from '@/app/records'
+import { mainServer } from '@/app/servers'
+
+/** Whether the dealer's level lets him report his stock, and in which way. Without an answer the login's word stands. */
+export async function loadReportLevel() {
+  const { dealerUser } = globalData
+  const path = '/orderAssistant/v1/jumpHtmlByCustLevel'
+  const answer = await mainServer.postForm(path, { custLevel: dealerUser.custLevel })
+  if (!answer.ok || !isRecord(answer.res)) return
+  const { isAbleHtml, showHtml } = answer.res
+  Object.assign(dealerUser, { isAbleHtml, showHtml })
+}
+
+/** Whether the dealer may fetch goods by tricycle. The whole body of the answer says so: it has no envelope. */
+export async function judgeSanLunCar() {
+  const isSameDealer = thisDealerOnly()
+  const { pkCustomer } = globalData.dealerUser
+  const answer = await mainServer.get('/certificate/judgeSanLunCar', { customerPk: pkCustomer })
+  if (!isSameDealer() || (!answer.ok && answer.why === 'status')) return
+  const told = String(answer.body)
+  if (['true', '1', 'false', '0'].includes(told)) globalData.isLoadSanLunCar = ['true', '1'].includes(told)
+}
