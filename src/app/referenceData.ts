@@ -1,19 +1,21 @@
 import { globalData } from '@/app/globalData'
+import { isRecord, listOf } from '@/app/records'
 import { formType, jsonType, mainServer, onceMoreOnFallback } from '@/app/servers'
 import type { DiscountMaterial, ShippingStation } from '@/app/types'
 
 async function loadRebateMaterial() {
   const answer = await onceMoreOnFallback(() =>
-    mainServer.get<Record<string, DiscountMaterial>>('/product/v1/getMaterialDiscount', undefined, jsonType),
+    mainServer.get('/product/v1/getMaterialDiscount', undefined, jsonType),
   )
-  if (answer.ok && answer.res) globalData.rebateMaterialMap = answer.res
+  if (!answer.ok || !isRecord(answer.res)) return
+  globalData.rebateMaterialMap = answer.res as Record<string, DiscountMaterial>
 }
 
 async function getRailroadInfo() {
   const answer = await onceMoreOnFallback(() =>
-    mainServer.postJson<ShippingStation[]>('/orderAssistant/v1/balance/getRailroadInfo', { name: '海运' }),
+    mainServer.postJson('/orderAssistant/v1/balance/getRailroadInfo', { name: '海运' }),
   )
-  if (answer.ok && answer.res) globalData.shippingList = answer.res
+  if (answer.ok) globalData.shippingList = listOf<ShippingStation>(answer.res)
 }
 
 async function getRebateUsePercentage() {

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { followLink } from '@/app/deepLink'
-import { globalData } from '@/app/globalData'
+import { globalData, thisDealerOnly } from '@/app/globalData'
 import { countWithStoredIdentity } from '@/app/messages'
 import { isWeak } from '@/app/network'
 import { requestAndroidPermission } from '@/app/notifications'
@@ -92,6 +92,8 @@ function appHidden() {
 
 /** Asks the push service to clear the app's badge. A request that got lost is sent again at the next hide. */
 async function clearBadge() {
+  const isSameDealer = thisDealerOnly()
   const answer = await mainServer.postForm('/getui/msg/delbadge', { alias: globalData.alias })
-  if (answer.ok || answer.why !== 'network') Object.assign(globalData, { isGeTui: false, alias: '' })
+  const isAnswered = answer.ok || answer.why !== 'network'
+  if (isAnswered && isSameDealer()) Object.assign(globalData, { isGeTui: false, alias: '' })
 }
