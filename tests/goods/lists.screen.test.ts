@@ -107,7 +107,12 @@ test.each([
   expect(button('第1种').elements()).toHaveLength(one.waysToDetail)
 
   const mark = () => document.querySelector('.cart-mark')
+  const flies = new Promise<void>((done) => {
+    const watcher = new MutationObserver(() => mark() && done())
+    watcher.observe(document.body, { childList: true, subtree: true })
+  })
   ;(button('加购物车 第1种').element() as HTMLElement).click()
+  await flies
   moveClock(one.markTime - 30)
   await nextTick()
   expect(mark()).not.toBeNull()
