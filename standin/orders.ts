@@ -221,6 +221,9 @@ function saveRoutes(main: Hono, world: World) {
     book(replaced?.rebates ?? [], -1)
     book(rebates, 1)
     if (replaced) return Object.assign(replaced, content)
+    world.cart = world.cart.filter(
+      (line) => line.factoryCode !== factory || !items.some(({ code }) => code === line.goodsCode),
+    )
     const id = String(100001 + world.orders.length)
     const stored = { id, ncOrderCode: `30${id}`, ...content }
     world.orders.unshift(stored)

@@ -40,7 +40,6 @@ export const dealerDefaults = () => ({
   salesmanInfo: null as SalesmanContact | null,
 
   // Left by one page for the next that takes it up and clears it.
-  isRefreshOrder: false,
   fuCompany: null as Factory | null,
 })
 

@@ -3,12 +3,14 @@ import { isRecord, listOf } from '@/app/records'
 import { formType, jsonType, mainServer, onceMoreOnFallback } from '@/app/servers'
 import type { DiscountMaterial, ShippingStation } from '@/app/types'
 
-async function loadRebateMaterial() {
-  const answer = await onceMoreOnFallback(() =>
-    mainServer.get('/product/v1/getMaterialDiscount', undefined, jsonType),
-  )
-  if (!answer.ok || !isRecord(answer.res)) return
-  globalData.rebateMaterialMap = answer.res as Record<string, DiscountMaterial>
+const askForRebateMaterial = () =>
+  mainServer.get<Record<string, DiscountMaterial>>('/product/v1/getMaterialDiscount', undefined, jsonType)
+
+/** The materials under which rebates are deducted. An order form asks again for those that never came. */
+export async function loadRebateMaterial(asked = askForRebateMaterial()) {
+  const answer = await asked
+  if (answer.ok && isRecord(answer.res)) globalData.rebateMaterialMap = answer.res
+  return answer
 }
 
 async function getRailroadInfo() {
@@ -29,5 +31,9 @@ async function getRebateUsePercentage() {
 
 /** What the order pages need to know of the maker. Without an answer the defaults stand. */
 export function loadReferenceData() {
-  return Promise.all([loadRebateMaterial(), getRailroadInfo(), getRebateUsePercentage()])
+  return Promise.all([
+    loadRebateMaterial(onceMoreOnFallback(askForRebateMaterial)),
+    getRailroadInfo(),
+    getRebateUsePercentage(),
+  ])
 }

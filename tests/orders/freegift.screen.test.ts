@@ -1,32 +1,25 @@
 import type { Fault } from '@standin/index'
-import { sampleWorld } from '@standin/world'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
-import { globalData } from '@/app/globalData'
 import type { GiftHandover } from '@/features/orders/useLocalOrderSave'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
-import { closePage, openPage, openPages } from '@/platform/pages'
-import { pageTable } from '@/settings/pages'
-import { startApp } from '../support/startApp'
+import { closePage, openPage } from '@/platform/pages'
+import { button, notice, openScreen, question, stack } from '../support/openScreen'
+import { stubPages } from '../support/stubPages'
 
 const savePath = '/AssistantToOrder/v1/order/save'
 const updatePath = '/AssistantToOrder/v1/order/update'
+const codePath = '/pickup/code'
 const list = 'pages/order/orderlistlocal/orderlistlocal'
 const newForm = 'pages/order/confirmorder/confirmorder'
 const copyForm = 'pages/order/copyorderlocal/copyorderlocal'
 const giftPage = 'pages/order/freegift/freegift'
 const editGiftPage = 'pages/order/editfreegift/editfreegift'
 
-// Only the gift pages are real here: the lists and the forms are where the dealer comes from and where he lands.
-const { find } = pageTable
-vi.spyOn(pageTable, 'find').mockImplementation((path) =>
-  !path.includes('/order/') || path.includes('freegift')
-    ? find(path)
-    : async () => ({ default: defineComponent(() => () => h('p', path)) }),
-)
+// Only the gift pages are real here.
+const reloaded = stubPages((path) => path.includes('/order/') && !path.includes('freegift'))
 
 const flour = { code: '01', name: '家用粉', masterUnitName: '公斤', assistUnitName: '袋', measRate: 2.5 }
 const basin = { code: '08', name: '和面盆', masterUnitName: '个', assistUnitName: '个', measRate: 1 }
@@ -48,19 +41,15 @@ const handover: GiftHandover = {
   },
   selectGifts: [{ goods: [gift(flour, 4), gift(basin, 1)] }, { goods: [] }],
   showGifts: [gift(noodles, 2)],
-  activityIds: ['a1', 12],
+  activityIds: ['a1', '12'],
 }
 const order = { ncOrderCode: '30100006', factory: '10021', customerName: '裕丰', state: 2 }
 
-const stack = () => openPages.value.map(({ route }) => route.path).filter((path) => path.includes('/order/'))
-const notice = () => feedback.notice?.text
-const question = () => feedback.questions[0]
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-
 async function openGifts(under: string[], path = giftPage, query: object = handover) {
-  const standin = await startApp({ world: { ...sampleWorld(), notice: undefined } })
-  await expect.poll(() => globalData.factory?.code).toBe('99999')
-  for (const one of under) await openPage(one)
+  reloaded.length = 0
+  const [first, ...others] = under
+  const standin = await openScreen(first, {}, { factory: '99999' })
+  for (const one of others) await openPage(one)
   await openPage(path, { ...query })
   return standin
 }
@@ -124,29 +113,42 @@ test.each(outcomes)('an order that %s takes the form away with it', async (_, fa
     expect(stack()).toEqual([...under, giftPage])
     moveClock(2000)
     await expect.poll(stack).toEqual(landing)
-    expect(globalData.isRefreshOrder).toBe(under.includes(copyForm))
+    expect(reloaded).toEqual(under.includes(copyForm) ? [list] : [])
   }
 })
 
-test.each([
-  ['稍后生成', false],
-  ['立即生成', true],
-])('after "%s" the saved order leaves nothing behind', async (name, isWanted) => {
+test('the saved order leaves nothing behind, whatever comes of its pickup code', async () => {
   const standin = await openGifts([newForm])
   standin.fail(savePath, { code: 0, res: { order } })
-  standin.fail('/pickup/code', { code: 0, res: '482913' })
   await button('确认').click()
-  await button(name).click()
-  if (isWanted) {
-    await page.getByRole('textbox', { name: '司机手机号' }).fill('13812345678')
-    await button('生成提货码').click()
-    await expect.element(page.getByText('482913')).toBeVisible()
-    emitPhone('back')
-  }
+  await button('稍后生成').click()
   await expect.poll(stack).toEqual([list])
-  expect(standin.asked('/pickup/code').map(({ body }) => body)).toEqual(
-    isWanted ? [{ code: '30100006', tel: '13812345678', corpCode: '10021', custName: '裕丰' }] : [],
-  )
+  expect(standin.asked(codePath)).toEqual([])
+})
+
+test('a pickup code stays until there is another one', async () => {
+  const standin = await openGifts([newForm])
+  standin.fail(savePath, { code: 0, res: { order } })
+  await button('确认').click()
+  await button('立即生成').click()
+  await page.getByRole('textbox', { name: '司机手机号' }).fill('13812345678')
+  for (const [fault, told, code] of [
+    [{ code: 0 }, '请求出错', ''],
+    [{ code: 0, res: 482913 }, undefined, '482913'],
+    [{ code: 1, msg: '请稍后' }, '请稍后', '482913'],
+  ] as const) {
+    feedback.notices = []
+    standin.fail(codePath, fault)
+    await button('生成提货码').click()
+    await expect.poll(notice).toBe(told)
+    await expect
+      .poll(() => page.getByRole('status').last().element().textContent)
+      .toContain(`提货码：${code}`)
+  }
+  emitPhone('back')
+  await expect.poll(stack).toEqual([list])
+  const asked = { code: '30100006', tel: '13812345678', corpCode: '10021', custName: '裕丰' }
+  expect(standin.asked(codePath).map(({ body }) => body)).toEqual([asked, asked, asked])
 })
 
 test.each([giftPage, editGiftPage])('%s: after these refusals the dealer can save again', async (path) => {
@@ -156,7 +158,7 @@ test.each([giftPage, editGiftPage])('%s: after these refusals the dealer can sav
     [6, '', '请求出错'],
     ['9', '赠品已领完', '赠品已领完'],
   ] as const) {
-    feedback.notice = undefined
+    feedback.notices = []
     standin.fail(path === giftPage ? savePath : updatePath, { code, msg, times: 1 })
     await button('确认').click()
     await expect.poll(notice).toBe(text)
@@ -189,17 +191,17 @@ test('an edited order is updated, and the dealer is back at his orders', async (
   expect(standin.asked(updatePath)[0].body).not.toHaveProperty('saleType')
   moveClock(1500)
   await expect.poll(stack).toEqual([list])
-  expect(globalData.isRefreshOrder).toBe(true)
+  expect(reloaded).toEqual([list])
 })
 
 test('an edited order that is refused says why; without an answer the list is read afresh', async () => {
   let standin = await openEdit()
   standin.fail(updatePath, { code: 1, msg: '订单已审核' })
   await button('确认').click()
-  await expect.poll(() => question()?.content).toBe('订单已审核')
+  await expect.poll(() => question()).toBe('订单已审核')
   await button('确定').click()
   await expect.poll(stack).toEqual([list])
-  expect(globalData.isRefreshOrder).toBe(true)
+  expect(reloaded).toEqual([list])
 
   standin = await openEdit()
   standin.fail(updatePath, { network: true })

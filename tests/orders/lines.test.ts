@@ -2,12 +2,11 @@ import { expect, test } from 'vitest'
 import {
   addGoods,
   figures,
-  fromCartLine,
-  fromCopiedLine,
+  fromCartLines,
+  fromCopiedLines,
   toCartLine,
   totals,
   typedCount,
-  type CopiedOrderLine,
   type Line,
   type LineRules,
 } from '@/features/orders/lines'
@@ -59,7 +58,8 @@ test('a cart line comes and goes whole', () => {
   const material = { ...pallets, imgUrl: '', pkMaterial: 'pk', discountMaterialPk: 'd', unknown: [1] }
   const common = { material, materialCode: flour.code, id: 7 }
   const sent = { ...common, count: '2', totalMeasRate: '2000', money: 6400 } as unknown as CartLine
-  const line = fromCartLine(sent)
+  // What is no line goes alone.
+  const [line, ...others] = fromCartLines([null, { count: 3 }, sent, { ...sent, isSelect: false, count: '' }])
   expect(line).toMatchObject({ count: 2, bigCount: 80, totalMeasRate: '2000.000', money: '6400.00' })
   expect(line).toMatchObject({ isSelect: true, price: 80, discountMaterialPk: 'd' })
   Object.assign(line, figures(line, 3, cart))
@@ -73,11 +73,15 @@ test('a cart line comes and goes whole', () => {
     totalMeasRate: '3000.000',
     money: '9600.00',
   })
-  expect(fromCartLine({ ...sent, isSelect: false, count: '' })).toMatchObject({ isSelect: false, count: '' })
+  expect(others).toMatchObject([{ isSelect: false, count: '' }])
 })
 
-const stored = (goods: object, count: number, totalMeasRate: number, amount: number) =>
-  ({ ...goods, count, totalMeasRate, amount }) as CopiedOrderLine
+const stored = (goods: object, count: number, totalMeasRate: number, amount: number) => ({
+  ...goods,
+  count,
+  totalMeasRate,
+  amount,
+})
 
 test.each([
   ['one and a half pallets are two', stored(pallets, 60, 1500, 4800), forms, [2, 80, '2000.000', '6400.00']],
@@ -85,7 +89,11 @@ test.each([
   ['units keep their figures', stored(flour, 30, 75, 312), forms, [30, '0.750', '75.000', '312.00']],
   ['two decimals on the edit form', stored(flour, 30, 75, 312), editForm, [30, '0.750', '75.00', '312.00']],
 ])('a stored line: %s', (_, line, rules, [count, bigCount, totalMeasRate, money]) => {
-  expect(fromCopiedLine(line, rules)).toMatchObject({ count, bigCount, totalMeasRate, money })
+  const lines = fromCopiedLines([undefined, line, 'x', {}], rules)
+  expect(lines).toMatchObject([
+    { count, bigCount, totalMeasRate, money },
+    { code: '', count: '' },
+  ])
 })
 
 test('added goods raise their line, or begin one that is no part of the list they came from', () => {

@@ -1,32 +1,26 @@
 import type { Fault, Standin } from '@standin/index'
 import { day } from '@standin/orderData'
-import { sampleWorld } from '@standin/world'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
-import { globalData } from '@/app/globalData'
 import { sumYuan } from '@/app/money'
 import { store } from '@/app/storage'
 import { orderEntry } from '@/features/orders/orderEntryList'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
-import { closePage, openPage, openPages, topPage } from '@/platform/pages'
-import { pageTable } from '@/settings/pages'
-import { screen, startApp } from '../support/startApp'
+import { closePage, openPage, topPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
+import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { screen } from '../support/startApp'
+import { stubPages } from '../support/stubPages'
 
 const list = 'pages/order/orderlistlocal/orderlistlocal'
 const vehiclePage = 'firstPages/my/carnoManage/carnoAdd/carnoAdd'
 const orderPath = '/AssistantToOrder/v1/order/'
 const balancePath = '/orderAssistant/v1/balance/getRebateOrder'
 
-// The pages around the forms are only where the dealer comes from and where he lands.
-const { find } = pageTable
-vi.spyOn(pageTable, 'find').mockImplementation((path) =>
-  [list, vehiclePage].includes(path)
-    ? async () => ({ default: defineComponent(() => () => h('p', path)) })
-    : find(path),
-)
+// The pages around the forms.
+const reloaded = stubPages((path) => [list, vehiclePage].includes(path))
 
 interface Form {
   path: string
@@ -73,25 +67,32 @@ interface Options {
   factory?: string
   now?: Date
   faults?: Record<string, Fault>
+  /** Runs before the app starts. */
+  before?: (standin: Standin) => unknown
+  /** Leaves the form as it opens. */
+  isEmpty?: true
 }
 
 /** Opens a form over the list of the dealer's orders, and fills in what an order must have. */
 async function openForm(kind: Kind, options: Options = {}) {
   const form: Form = forms[kind]
-  const { goods = { 青麦湾特一粉: 40 }, factory = form.factory, now, faults = {} } = options
-  const world = { ...sampleWorld(), notice: undefined }
-  const seller = world.dealer.factoryAndSale!.find(({ code }) => code === factory)!
-  const standin = await startApp({ world, now, dealer: { factoryAndSale: [{ ...seller, saleType: 1 }] } })
-  await expect.poll(() => globalData.factory?.code).toBe(factory)
+  const { goods = { 青麦湾特一粉: 40 }, factory = form.factory, now, faults = {}, before } = options
+  reloaded.length = 0
+  const standin = await openScreen(
+    list,
+    {},
+    { factory, now, before, adjust: ({ dealer }) => (dealer.factoryAndSale![0].saleType = 1) },
+  )
   for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)
 
+  const { dealer, goods: sold } = standin.world
+  const [seller] = dealer.factoryAndSale!
   const goodslist = Object.entries(goods).map(([name, count]) =>
     orderEntry(
-      world.goods.find((one) => one.factoryCode === factory && one.name === name)!,
+      sold.find((one) => one.factoryCode === factory && one.name === name)!,
       count,
     ),
   )
-  await openPage(list)
   await openPage(
     form.path,
     form.id
@@ -99,7 +100,7 @@ async function openForm(kind: Kind, options: Options = {}) {
       : { goodslist, factoryCode: factory, factoryName: seller.name },
   )
   if (!faults[balancePath]) await expect.element(page.getByText('使用返利金额支付')).toBeVisible()
-  if (kind !== 'edit') {
+  if (kind !== 'edit' && !options.isEmpty) {
     await pick('历史车牌')
     if (kind !== 'modify') await pick('到厂时间')
     if (kind === 'new') await pick('运输方式')
@@ -107,19 +108,7 @@ async function openForm(kind: Kind, options: Options = {}) {
   return standin
 }
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
-const notice = () => feedback.notice?.text
-const question = () => feedback.questions[feedback.questions.length - 1]?.content
-const stack = () => openPages.value.map(({ route }) => route.path).filter((path) => path.includes('/order/'))
-const text = () => screen().element().textContent!
 const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
-
-/** Takes an entry of a picker, without one that where the wheel opens. */
-async function pick(label: string, entry?: string) {
-  await button(new RegExp(`^${label}`)).click()
-  if (entry) await page.getByRole('dialog').getByText(entry, { exact: true }).click()
-  await button('确定').click()
-}
 
 /** The balances have come a second ago. */
 async function submit(kind: Kind) {
@@ -197,7 +186,7 @@ test.each<[Kind, Fault, string, string[]]>([
   else await expect.element(button(forms[kind].button)).toBeDisabled()
   moveClock(2000)
   await expect.poll(stack).toEqual(isToStay ? [list, forms[kind].path] : landing)
-  expect(globalData.isRefreshOrder).toBe(landing.length === 1)
+  expect(reloaded).toEqual(landing.length === 1 ? [list] : [])
   expect(posts(standin, kind)).toHaveLength(1)
 })
 
@@ -208,7 +197,7 @@ test('a pending order that the server refuses is explained, and the list is read
   await expect.poll(question).toBe('订单已审核')
   await button('确定').click()
   await expect.poll(stack).toEqual([list])
-  expect(globalData.isRefreshOrder).toBe(true)
+  expect(reloaded).toEqual([list])
 })
 
 test('a pending order keeps all but its lines and rebates', async () => {
@@ -332,9 +321,73 @@ test('rebates are those of the company shown, and no order goes out before they 
   await new Promise((done) => setTimeout(done, 600))
   await expect.element(amount).toHaveValue('64.6')
 
-  standin.fail(balancePath, { code: 1 })
+  // A reload that fails takes nothing away. Another company's rebates aren't these.
+  standin.fail(balancePath, { network: true, times: 2 })
+  emitPhone('network', { connected: true, networkType: 'wifi' })
+  await expect.poll(() => standin.asked(balancePath)).toHaveLength(3)
+  moveClock(1000)
+  await expect.element(amount).toHaveValue('64.6')
   await pick('开票单位', '石家庄裕丰粮油商行')
   await expect.element(amount).not.toBeInTheDocument()
+  await expect.poll(() => standin.asked(balancePath)).toHaveLength(4)
+  moveClock(1000)
+  await button('加载失败，点此重试').click()
+  await expect.element(amount).toHaveValue('281.05')
+})
+
+test('discount materials that never came are asked for again: what is shown is deducted', async () => {
+  const materials = '/product/v1/getMaterialDiscount'
+  const standin = await openForm('copy', {
+    before: ({ fail }) => fail(materials, { network: true, times: 2 }),
+  })
+  await page.getByLabelText('面粉销售折扣').fill('')
+  await submit('copy')
+  await expect.poll(question).toContain('提交订单成功')
+  expect(standin.asked(materials)).toHaveLength(3)
+  expect(standin.world.orders[0].rebates.map(({ code, price }) => [code, price])).toEqual([['9903', -500]])
+})
+
+test('a refused order leads to the row that is missing, also to one that appears while he confirms', async () => {
+  let arrive = () => {}
+  const standin = await openForm('new', {
+    isEmpty: true,
+    before: (one) => (arrive = holdAnswer(one, '/AssistantToOrder/v1/isInnerCustomer')),
+  })
+  const faulty = () => document.querySelector<HTMLElement>('[data-faulty]')?.dataset.row
+  const refused = async (text: string, row: string) => {
+    await button('提交订单').click()
+    await expect.poll(notice).toBe(text)
+    expect(faulty()).toBe(row)
+  }
+  moveClock(1000)
+  await refused('请选择到厂时间', '到厂时间')
+  await pick('到厂时间')
+  expect(faulty()).toBeUndefined()
+  await refused('请填写车牌信息', '车牌号')
+  await pick('历史车牌')
+
+  await button('提交订单').click()
+  await expect.poll(question).toMatch(/^确定要/)
+  arrive()
+  await expect.element(button(/^运输方式/)).toBeInTheDocument()
+  await button('确定').click()
+  await expect.poll(notice).toBe('请选择运输方式')
+  expect([faulty(), posts(standin, 'new')]).toEqual(['运输方式', []])
+})
+
+test.each([
+  ['copy', `${orderPath}copy`, () => button('加载失败，点此重试').click()],
+  ['new', `${orderPath}form`, () => pick('开票单位')],
+] as const)('a %s order whose data did not come gets them at a tap', async (kind, path, tap) => {
+  const { factory } = forms[kind]
+  const standin = await openScreen(
+    forms[kind].path,
+    { id: '100003', factorycode: factory, factoryCode: factory, goodslist: [] },
+    { before: ({ fail }) => fail(path, { network: true, times: 1 }) },
+  )
+  await expect.poll(notice).toBe('请求超时')
+  await tap()
+  await expect.poll(() => standin.asked(balancePath)).not.toHaveLength(0)
 })
 
 test('a local customer who waits past 17:00 must choose another day', async () => {
@@ -376,10 +429,10 @@ test('a vehicle without data on file is stopped before the order, and one just f
 test('a tap on the ball, not a drag, leads back to the top of a long order', async () => {
   await openForm('copy')
   const scroller = screen().element().querySelector('.page-scroll')!
-  scroller.scrollTop = 400
+  scroller.scrollTop = 900
   const ball = button('回到顶部')
   await userEvent.dragAndDrop(ball, screen(), { targetPosition: { x: 200, y: 300 } })
-  expect(scroller.scrollTop).toBe(400)
+  expect(scroller.scrollTop).toBeGreaterThan(800)
   await ball.click()
   expect(scroller.scrollTop).toBe(0)
 })

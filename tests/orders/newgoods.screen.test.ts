@@ -1,15 +1,11 @@
 import type { Fault } from '@standin/index'
-import { sampleWorld } from '@standin/world'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
-import { globalData } from '@/app/globalData'
 import type { FirstPurchaseHandover } from '@/features/orders/save'
 import { moveClock } from '@/platform/clock'
-import { feedback } from '@/platform/feedback'
-import { openPage, openPages } from '@/platform/pages'
-import { pageTable } from '@/settings/pages'
-import { startApp } from '../support/startApp'
+import { openPage } from '@/platform/pages'
+import { notice, openScreen, stack } from '../support/openScreen'
+import { stubPages } from '../support/stubPages'
 
 const savePath = '/AssistantToOrder/v1/order/save'
 const updatePath = '/AssistantToOrder/v1/order/updateDpbill'
@@ -19,27 +15,18 @@ const list = 'pages/order/orderlist/orderlist'
 const detail = 'pages/order/orderdetail/orderdetail'
 const plan = 'secondPages/fuProductReport/fuReportIndex'
 
-// The pages around the tested ones only say where the dealer lands.
-const { find } = pageTable
-vi.spyOn(pageTable, 'find').mockImplementation((path) =>
-  [list, detail, plan].includes(path)
-    ? async () => ({ default: defineComponent(() => () => h('p', path)) })
-    : find(path),
-)
+const reloaded = stubPages((path) => [list, detail, plan].includes(path))
 
 const handover: FirstPurchaseHandover = {
   orderJson: { order: { memo: '50% & "a=b"#', address: '粮食市场12号' }, items: [] },
   showGifts: [{ name: '雪花粉', materialSpec: '25kg/袋', assistNum: 40 }],
 }
 
-const stack = () => openPages.value.map(({ route }) => route.path).filter((path) => /order|Report/.test(path))
-const notice = () => feedback.notice?.text
 const confirm = page.getByRole('button', { name: '确认', exact: true })
 
 async function openOver(under: string, path: string, query: object = {}) {
-  const standin = await startApp({ world: { ...sampleWorld(), notice: undefined } })
-  await expect.poll(() => globalData.factory?.code).toBe('99999')
-  await openPage(under)
+  reloaded.length = 0
+  const standin = await openScreen(under, {}, { factory: '99999' })
   await openPage(path, { ...handover, ...query })
   return standin
 }
@@ -71,16 +58,16 @@ const saved = { code: 0 }
 const priceFault = { code: 7 }
 const refused = { code: 3, msg: '余额不足' }
 const lost = { network: true } as const
-test.each<[string, string, Fault, string, string[], boolean]>([
-  [newPage, detail, saved, '提交成功', [detail, list], false],
-  [newPage, plan, saved, '提交成功', [plan], true],
-  [newPage, plan, refused, '余额不足', [plan], false],
-  [newPage, detail, { code: 6 }, '下单失败', [detail, list], false],
-  [newPage, detail, lost, '请求超时', [detail, list], false],
-  [editPage, detail, saved, '提交成功', [detail], true],
-  [editPage, detail, priceFault, '下单失败', [detail, list], false],
-  [editPage, plan, lost, '请求超时', [plan], false],
-])('%s over %s: %o says %s and leads to %j', async (path, under, fault, text, landing, isRefreshed) => {
+test.each<[string, string, Fault, string, string[]]>([
+  [newPage, detail, saved, '提交成功', [detail, list]],
+  [newPage, plan, saved, '提交成功', [plan]],
+  [newPage, plan, refused, '余额不足', [plan]],
+  [newPage, detail, { code: 6 }, '下单失败', [detail, list]],
+  [newPage, detail, lost, '请求超时', [detail, list]],
+  [editPage, detail, saved, '提交成功', [detail]],
+  [editPage, detail, priceFault, '下单失败', [detail, list]],
+  [editPage, plan, lost, '请求超时', [plan]],
+])('%s over %s: %o says %s and leads to %j', async (path, under, fault, text, landing) => {
   const standin = await openOver(under, path)
   standin.fail(savePath, fault)
   await confirm.click()
@@ -88,7 +75,7 @@ test.each<[string, string, Fault, string, string[], boolean]>([
   await expect.element(confirm).toBeDisabled()
   moveClock(1500)
   await expect.poll(stack).toEqual(landing)
-  expect(globalData.isRefreshOrder).toBe(isRefreshed)
+  expect(reloaded).toEqual(landing.length === 1 ? landing : [])
 })
 
 test.each<[string, Fault, string]>([

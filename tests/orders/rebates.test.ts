@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import type { Line } from '@/features/orders/lines'
+import { checkFunds } from '@/features/orders/checks'
+import { classWeights, type Line } from '@/features/orders/lines'
 import {
   chooseRebates,
-  classWeights,
-  fundsMessage,
   groupLines,
+  readBalances,
   rebateLines,
   typedAmount,
   type Balances,
@@ -72,10 +72,10 @@ test.each([
   },
 )
 
-test('goods without a product type or discount material belong to no group', () => {
+test.each(['020101', '020401'])('goods %s without a discount material use no rebate', (code) => {
   const balances = { T1: balance(1), fupi: balance(1) }
-  expect(group([line('020101', '10.00', { discountMaterialPk: '' })], balances).groups).toEqual([])
-  expect(group([line('020401', '10.00', { discountMaterialPk: '' })], balances).groups).toHaveLength(1)
+  const { groups, lacksMaterial } = group([line(code, '10.00', { discountMaterialPk: '' })], balances)
+  expect([groups, lacksMaterial]).toEqual([[], false])
 })
 
 test.each([
@@ -116,14 +116,14 @@ test.each([
   ['15', [15], []],
 ])('%s yuan of noodles and sheets come from both accounts, each record once', (canUse, noodles, sheets) => {
   const balances = { [noodle]: balance(20), [sheet]: balance(10, 30) }
-  const { groups, materials } = group([line('020201', '1000.00')], balances)
+  const { groups, accounts } = group([line('020201', '1000.00')], balances)
   expect(groups[0].balance).toBe(6000)
   const choice = chooseRebates([{ ...groups[0], canUse }], balances)
   expect([noodle, sheet].map((key) => choice[key].map(({ canremain }) => canremain))).toEqual([
     noodles,
     sheets,
   ])
-  const sent = rebateLines(choice, materials, materialMap)
+  const sent = rebateLines([{ ...groups[0], canUse }], accounts)
   expect(sent.reduce((sum, { price }) => sum + price, 0)).toBe(-Number(canUse))
   expect(sent[0]).toMatchObject({
     pkMaterial: '1001DS1000000000FKRI',
@@ -135,26 +135,49 @@ test.each([
 
 test('the funds may use their balance, but together no more than the money of their lines', () => {
   const balances = { yibuNoodleFund: balance(120), yibuFlourFund: balance(60) }
-  const { groups, materials } = group([line('0703', '100.00', { prodType: noodle })], balances)
+  const { groups, accounts } = group([line('0703', '100.00', { prodType: noodle })], balances)
   expect(groups.map(({ canUse }) => canUse)).toEqual(['120', '60'])
-  expect(fundsMessage(groups)).toBe('您的集团一部挂面基金+集团一部面粉基金最多使用100元')
+  const text = '您的集团一部挂面基金+集团一部面粉基金最多使用100元'
+  expect(checkFunds(groups)).toEqual({ text, ms: 3500, row: '集团一部挂面基金' })
   groups[0].canUse = '40'
-  expect(fundsMessage(groups)).toBe('')
-  expect(
-    rebateLines(chooseRebates(groups, balances), materials, materialMap).map(({ price }) => price),
-  ).toEqual([-40, -60])
+  expect(checkFunds(groups)).toBeUndefined()
+  expect(rebateLines(groups, accounts).map(({ price }) => price)).toEqual([-40, -60])
 })
 
 test.each([
   ['60', '50', '您的flour折扣返利金额最多使用50元'],
   ['12.345', '12.35', ''],
   ['0', '0', ''],
-  ['', '50.00', ''],
+  ['', '0', ''],
   ['1a', '50.00', ''],
   ['-5', '50.00', ''],
 ])('a typed amount of %j becomes %s', (text, canUse, message) => {
   const [one] = group([line('020101', '100.00')], { T1: balance(80) }).groups
   expect(typedAmount(one, text, one.canUse, 0.5)).toEqual({ canUse, message })
+})
+
+test.each([
+  [[], ['50.00'], [-45, -5]],
+  [['1001DS10000000031UBL'], ['45'], [-45]],
+  [['1001DS10000000031UBL', '1001DS1000000000FKRI'], [], []],
+])('without the materials %j the amounts shown are those sent', (missing, shown, sent) => {
+  const balances = { [noodle]: balance(45), [sheet]: balance(30) }
+  const known = Object.entries(materialMap).filter(([pk]) => !missing.includes(pk))
+  const lines = [line('020201', '100.00')]
+  const { groups, accounts, lacksMaterial } = groupLines(lines, balances, 0.5, Object.fromEntries(known))
+  expect(groups.map(({ canUse }) => canUse)).toEqual(shown)
+  expect(rebateLines(groups, accounts).map(({ price }) => price)).toEqual(sent)
+  expect(lacksMaterial).toBe(missing.length > 0)
+})
+
+test('records that can not be deducted are no money, whatever the balance says', () => {
+  const whole = { rebateId: 'r0', remain: 20 }
+  const list = [null, whole, 'r1', { remain: 30 }, { rebateId: 'r2' }]
+  expect(readBalances({ T1: { sumMoney: 50, list }, T2: null, T3: { sumMoney: 5 } })).toEqual({
+    T1: { sumMoney: 20, list: [whole] },
+    T3: { sumMoney: 0, list: [] },
+  })
+  expect(readBalances(null)).toEqual({})
 })
 
 test('the order weighs in its classes, gifts and other units apart', () => {

@@ -1,4 +1,4 @@
-import type { Fault, Standin } from '@standin/index'
+import type { Fault } from '@standin/index'
 import { sampleWorld, type CartLine } from '@standin/world'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
@@ -8,6 +8,7 @@ import type { DealerUser, Factory } from '@/app/types'
 import { feedback } from '@/platform/feedback'
 import { closePage, onLoad, switchTab, topPage, type PageQuery } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { screen, startApp } from '../support/startApp'
 
 const inPallets = '0201019901'
@@ -105,6 +106,7 @@ test('the field empties when it is entered, keeps what is typed, and never clear
   expect(sumBar()).toBe('已选(2)合计:6560.00元2.000吨')
   await button('下单').click()
   expect(notice()).toBe('商品数量不允许为0')
+  expect(line('雪花粉').element()).toHaveAttribute('data-faulty')
   await expect.element(field).toHaveValue('')
   expect([counts(), standin.world.cart[1].goodsNum]).toEqual([[], 3])
 
@@ -138,26 +140,11 @@ test.each<[Fault, string]>([
   },
 )
 
-/** Answers to the next cart request stay on their way: what they say may be old when they arrive. */
-function holdAnswer(standin: Standin) {
-  const { answer } = standin
-  let arrive = () => {}
-  const held = new Promise<void>((resolve) => (arrive = resolve))
-  standin.answer = async (request) => {
-    const response = await answer(request)
-    if (!request.url.includes(loadPath)) return response
-    standin.answer = answer
-    await held
-    return response
-  }
-  return arrive
-}
-
 test('what the dealer changes while the cart is being loaded stays', async () => {
   const cart = cartOf({ [inPallets]: 2, [inBags]: 3, [withPercentSign]: 1 })
   const { standin } = await openCart({ cart })
   await switchTab(homePath)
-  const arrive = holdAnswer(standin)
+  const arrive = holdAnswer(standin, loadPath)
   await switchTab(cartPath)
   await button('增加', line('特一粉')).click()
   await line('雪花粉').getByRole('checkbox').click()
@@ -200,7 +187,7 @@ test('the cart is that of the factory and the dealer of now, whatever answer com
     .toMatchObject({ lowPrice: '3.123', highPrice: '' })
 
   await switchTab(homePath)
-  const arrive = holdAnswer(standin)
+  const arrive = holdAnswer(standin, loadPath)
   await switchTab(cartPath)
   await chooseFactory(otherFactory)
   await expect.element(quantity('自发粉')).toHaveValue('5')
@@ -270,8 +257,7 @@ test('a cart that can not be fetched is not called empty', async () => {
   const { standin } = await openCart({ faults: { [loadPath]: { network: true, times: 1 } } })
   await expect.poll(notice).toBe('请求超时')
   expect(text()).not.toContain('赶紧将喜欢的商品')
-  await switchTab(homePath)
-  await switchTab(cartPath)
+  await button('加载失败，点此重试').click()
   await expect.element(line('特一粉')).toBeVisible()
   expect(standin.asked(loadPath)).toHaveLength(2)
 })

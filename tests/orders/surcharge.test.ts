@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addGoods, figures, fromCartLine, fromCopiedLine, totals, type Line } from '@/features/orders/lines'
+import { addGoods, figures, fromCartLines, fromCopiedLines, totals } from '@/features/orders/lines'
 import { localForms } from '@/features/orders/localForms'
 import { toOrderLine } from '@/features/orders/orderRecord'
 import { surchargeOf } from '@/features/orders/surcharge'
@@ -16,18 +16,12 @@ const flour = goods('020101', 3, 120)
 /** Ten units of each, in a new order or a copied one. */
 function orderOf(all: (typeof bran)[], isCopy: boolean) {
   const figured = all.map((one) => ({ one, ...figures(one, 10, rules) }))
-  const lines: Line[] = figured.map(({ one, totalMeasRate, money }) =>
-    isCopy
-      ? fromCopiedLine({ ...one, count: 10, totalMeasRate, amount: money }, rules)
-      : fromCartLine({
-          material: one,
-          materialCode: one.code,
-          count: 10,
-          totalMeasRate,
-          money,
-          isSelect: true,
-        }),
-  )
+  const lines = isCopy
+    ? fromCopiedLines(
+        figured.map(({ one, money, ...rest }) => ({ ...one, ...rest, amount: money })),
+        rules,
+      )
+    : fromCartLines(figured.map(({ one, ...rest }) => ({ ...rest, material: one })))
   const day = { isToday: true }
   const surcharge = surchargeOf({ lines: () => lines, rules, isToday: () => day.isToday, needsAll: isCopy })
   return { lines, day, ...surcharge, total: () => totals(lines).totalamout }

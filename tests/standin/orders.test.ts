@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { sumYuan } from '@/app/money'
-import { fromCopiedLine, totals, type CopiedOrderLine } from '@/features/orders/lines'
+import { fromCopiedLines, totals } from '@/features/orders/lines'
 import { localForms, type LocalForm } from '@/features/orders/localForms'
 import { commonHead, toOrderLine } from '@/features/orders/orderRecord'
-import { chooseRebates, groupLines, rebateLines, type Balances } from '@/features/orders/rebates'
+import { groupLines, rebateLines, type Balances } from '@/features/orders/rebates'
 import { createStandin, type Standin } from '@standin/index'
 import { day } from '@standin/orderData'
 
@@ -22,12 +22,12 @@ const balancesOf = async (standin: Standin, customerCode: string): Promise<Balan
 async function copyOf(standin: Standin, id: string, { rules, rebateKinds }: LocalForm = localForms.copy) {
   const { world } = standin
   const { res } = await ask(standin, `/AssistantToOrder/v1/order/copy?id=${id}`)
-  const lines = (res.items as CopiedOrderLine[]).map((item) => fromCopiedLine(item, rules))
+  const lines = fromCopiedLines(res.items, rules)
   const unit = world.invoicingUnits.find(({ code }) => code === res.customerCode)!
   const balances = await balancesOf(standin, unit.code)
   const { discountMaterials } = world
-  const { groups, materials } = groupLines(lines, balances, world.orderMinPay, discountMaterials, rebateKinds)
-  const rebates = rebateLines(chooseRebates(groups, balances), materials, discountMaterials)
+  const { groups, accounts } = groupLines(lines, balances, world.orderMinPay, discountMaterials, rebateKinds)
+  const rebates = rebateLines(groups, accounts)
   const arrival = { arriveDate: day(2), arriveTime: '09:00-10:00', carNo: '冀A12345' }
   const order = { ...commonHead(totals(lines), unit), ...arrival, memo: '' }
   return { order, items: lines.map(toOrderLine), rebates, isSubmitAddPriceFlag: false }
@@ -65,12 +65,15 @@ test.each([
   const { orders } = standin.world
   const before = orders.length
   const order = await copyOf(standin, id)
+  const inCart = (factoryCode: string) => ({ goodsCode: order.items[0].code, factoryCode, goodsNum: 3 })
+  standin.world.cart = [inCart(factory), inCart('elsewhere')]
   const { customerCode } = order.order
   const open = await balancesOf(standin, customerCode)
 
   const saved = await post(standin, factory, order)
   expect(saved).toMatchObject({ code: 0, res: { order: { factory, state: 2 } } })
   expect(orders).toHaveLength(before + 1)
+  expect(standin.world.cart).toEqual([inCart('elsewhere')])
   expect(orders[0]).toMatchObject({ id: saved.res.order.id, items: order.items, rebates: order.rebates })
 
   expect(order.rebates).not.toHaveLength(0)

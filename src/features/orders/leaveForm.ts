@@ -1,4 +1,3 @@
-import { globalData } from '@/app/globalData'
 import { closePage, openPages, relaunch, replacePage } from '@/platform/pages'
 
 /** The tabs of the local order list. */
@@ -16,23 +15,16 @@ export async function toOrderList(typeSelected: OrderTab, kind: keyof typeof lis
   if (!(await replacePage(lists[kind], { typeSelected }))) closePage()
 }
 
-/** Goes back to the list that the form was opened from, which reads its orders again. */
-export function backToOrders(steps = 1) {
-  globalData.isRefreshOrder = true
-  closePage(steps)
-}
-
 /** Leaves a page that lies over the form of a new order, and the form with it. */
 export async function leaveWithForm() {
   const copyForm = openPages.value.findIndex(({ route }) => route.path.includes('copyorderlocal'))
-  if (copyForm >= 0) backToOrders(openPages.value.length - copyForm)
+  if (copyForm >= 0) closePage(openPages.value.length - copyForm)
   else if (!(await relaunch(lists.local, { typeSelected: '0' }))) closePage(2)
 }
 
 /** Goes back to the plan pages where the order belongs to a plan, else to the list of delivered orders. */
-export async function toPlanOrList(isSaved: boolean) {
-  if (!openPages.value.some(({ route }) => route.path.includes('fuProductReport/fuReportIndex')))
-    return toOrderList('0', 'delivered')
-  if (isSaved) globalData.isRefreshOrder = true
-  closePage()
+export async function toPlanOrList() {
+  const isPlan = openPages.value.some(({ route }) => route.path.includes('fuProductReport/fuReportIndex'))
+  if (isPlan) closePage()
+  else await toOrderList('0', 'delivered')
 }

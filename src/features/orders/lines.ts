@@ -1,4 +1,6 @@
+import type { Fault } from '@/app/faults'
 import { cents, yuan } from '@/app/money'
+import { isRecord, listOf } from '@/app/records'
 import type { GoodsRecord } from '@/features/goods/goods'
 import { isByPallet, oneMore, withoutTail } from '@/features/goods/quantity'
 import type { CartLine } from '@/features/orders/orderEntryList'
@@ -38,7 +40,7 @@ export interface LineRules {
   /** The smallest count that may be typed. */
   least: number
   /** What the dealer reads when he leaves a field without a valid count. */
-  badCount: { text: string; ms: number }
+  badCount: Fault
 }
 
 /** Assist units in a count. */
@@ -80,11 +82,12 @@ export function typedCount(text: string, { least }: LineRules): number | '' {
 }
 
 /** Weight and money stay as they came; the other measure is always reckoned. */
-export function fromCartLine({ material, ...entry }: CartLine): Line {
+function fromCartLine({ material, ...entry }: CartLine): Line {
   const count = Number(entry.count) || ''
   const price = material.price ?? entry.price
   return {
     ...material,
+    code: String(material.code ?? entry.materialCode ?? ''),
     price,
     count,
     bigCount: otherMeasure(material, count || 0),
@@ -94,6 +97,12 @@ export function fromCartLine({ material, ...entry }: CartLine): Line {
     entry: { ...entry, price },
   }
 }
+
+/** The lines of the cart, or of what an order form is handed. One without its goods is none. */
+export const fromCartLines = (value: unknown): Line[] =>
+  listOf<CartLine>(value)
+    .filter(({ material }) => isRecord(material))
+    .map(fromCartLine)
 
 export function toCartLine(line: Line): CartLine {
   const { count, bigCount, totalMeasRate, money, isSelect, entry, surcharge: _, ...material } = line
@@ -112,22 +121,23 @@ export interface CopiedOrderLine extends SoldGoods {
   amount: number | string
 }
 
-/** Takes a stored line over. Pallets are whole, at least one; the figures of other goods stay as stored. */
-export function fromCopiedLine(
-  { count, totalMeasRate, amount, ...goods }: CopiedOrderLine,
-  rules: LineRules,
-): Line {
+function fromCopiedLine({ count, totalMeasRate, amount, ...item }: CopiedOrderLine, rules: LineRules): Line {
+  const goods = { ...item, code: String(item.code ?? '') }
   if (isByPallet(goods)) {
     const pallets = Math.round(Number(count) / (Number(goods.thsl) || 1)) || 1
     return { ...goods, ...figures(goods, pallets, rules) }
   }
   return {
     ...goods,
-    ...figures(goods, Number(count), rules),
+    ...figures(goods, Number(count) || '', rules),
     totalMeasRate: (Number(totalMeasRate) || 0).toFixed(rules.weightDecimals),
     money: (Number(amount) || 0).toFixed(2),
   }
 }
+
+/** Takes stored lines over. Pallets are whole, at least one; the figures of other goods stay as stored. */
+export const fromCopiedLines = (value: unknown, rules: LineRules): Line[] =>
+  listOf<CopiedOrderLine>(value).map((item) => fromCopiedLine(item, rules))
 
 /** Adds one of a goods item: to its line where there is one, else as a new line. Answers that line. */
 export function addGoods(lines: Line[], goods: SoldGoods, rules: LineRules, place: 'first' | 'last'): Line {
@@ -167,4 +177,24 @@ export function totals(lines: Line[]): Totals {
     totalNumT: tonnes(weighed),
     giftT: tonnes(weighed.filter(({ code }) => code.startsWith('04'))),
   }
+}
+
+export interface GoodsClass {
+  code: string
+  name: string
+}
+
+const classOf = ({ code }: Line) => (code.startsWith('04') ? '04' : code.slice(0, 4))
+
+/** Tonnes of the order in each goods class that has any. */
+export function classWeights(lines: Line[], classes: GoodsClass[]): { name: string; weight: string }[] {
+  const kilograms = new Map<string, number>()
+  for (const line of lines) {
+    if (line.masterUnitName !== '公斤') continue
+    const goodsClass = classOf(line)
+    kilograms.set(goodsClass, (kilograms.get(goodsClass) ?? 0) + Number(line.totalMeasRate))
+  }
+  return classes
+    .filter(({ code }) => (kilograms.get(code) ?? 0) > 0)
+    .map(({ code, name }) => ({ name, weight: (kilograms.get(code)! / 1000).toFixed(3) }))
 }

@@ -1,4 +1,4 @@
-import type { Refusal } from '@/features/orders/checks'
+import type { Fault } from '@/app/faults'
 import type { LineRules } from '@/features/orders/lines'
 import type { GroupKinds } from '@/features/orders/rebates'
 
@@ -22,7 +22,7 @@ export interface LocalForm {
   /** The lines come with the page; otherwise an earlier order is loaded. */
   takesLines: boolean
   rules: LineRules
-  zeroCount: Refusal
+  zeroCount: Fault
   /** What belongs to the earlier order and can't be changed: its arrival, or everything but its lines and rebates. */
   keeps: 'nothing' | 'arrival' | 'allButLines'
   /** What the earlier order presets. */

@@ -1,6 +1,7 @@
 import type { Factory } from '@/app/types'
 import type { GoodsRecord } from '@/features/goods/goods'
 import { measures, type Quantity } from '@/features/goods/quantity'
+import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 
 /** A line of the server's cart, and of the goods that an order form opens with. */
@@ -39,5 +40,7 @@ export function openOrderForm(goodslist: OrderEntryList, { code, name, saleType 
     })
   } else if (way === '0' || way === '2') {
     void openPage('pages/order/nonlocalconfirm/nonlocalconfirm', { goodslist })
+  } else {
+    toast('当前工厂暂不支持下单')
   }
 }

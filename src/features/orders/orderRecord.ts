@@ -45,3 +45,20 @@ export const commonHead = ({ totalamout, totalNum, totalNumT, giftT }: Totals, u
   totalWeight: totalNumT,
   weight: Number((Number(totalNumT) - Number(giftT)).toFixed(3)),
 })
+
+/** What the head of a pick-up order has beside that: the plate or the driver's phone, and the arrival. */
+interface Pickup {
+  carNo?: string
+  tel?: string
+  invoice: string
+  transport?: string
+  arriveDate: string
+  arriveTime: string
+  factory: string
+  memo: string
+}
+
+export function localHead(totals: Totals, unit: SubCustomer, { carNo, tel, ...pickup }: Pickup) {
+  const { customerName, customerCode, totalWeight, weight, ...sums } = commonHead(totals, unit)
+  return { ...sums, carNo, tel, customerName, customerCode, ...pickup, totalWeight, weight }
+}

@@ -1,4 +1,5 @@
 import { cents, plainYuan, yuan } from '@/app/money'
+import { isRecord, listOf } from '@/app/records'
 import type { DiscountMaterial } from '@/app/types'
 import type { Line } from '@/features/orders/lines'
 
@@ -12,6 +13,9 @@ export interface RebateBalance {
   list: UsableRebate[]
 }
 export type Balances = Record<string, RebateBalance | undefined>
+
+/** A balance that can be deducted: the discount material that this is booked under is known. */
+export type Accounts = Record<string, (RebateBalance & { material: DiscountMaterial }) | undefined>
 
 /** What an order takes of one record. */
 export interface ChosenRebate extends UsableRebate {
@@ -65,10 +69,24 @@ const fundNames: Record<string, string> = {
 /** Goods with an account of their own, by the beginning of their code. */
 const ownAccounts: Record<string, string> = { '020401': 'fupi', '020402': 'cifen', '020404': 'tezhi' }
 
-const isFund = (key: string) => key in fundNames
+export const isFund = (key: string) => key in fundNames
 const isFundLine = ({ code }: Line) => /^(07|04|10|0210|0901)/.test(code)
 const isNoodleOrSheet = ({ code, prodType }: Line) =>
   /^020[23]/.test(code) || prodType === noodleType || prodType === sheetType
+
+const isNamed = ({ rebateId }: UsableRebate) => rebateId !== undefined && rebateId !== null
+
+/** The balances of an answer. None is larger than its records: they are what an order takes it from. */
+export function readBalances(res: unknown): Balances {
+  const balances: Balances = {}
+  for (const [account, balance] of Object.entries(isRecord(res) ? res : {})) {
+    if (!isRecord(balance)) continue
+    const list = listOf<UsableRebate>(balance.list).filter((one) => isNamed(one) && cents(one.remain) > 0)
+    const open = list.reduce((sum, { remain }) => sum + cents(remain), 0)
+    balances[account] = { sumMoney: Math.min(cents(balance.sumMoney), open) / 100, list }
+  }
+  return balances
+}
 
 /** Which groups a form knows: all of them, or only those by product type. */
 export type GroupKinds = 'all' | 'productTypes'
@@ -92,8 +110,9 @@ const accountsOf = (group: string) => (group === noodleAndSheet ? [noodleType, s
 
 export interface Grouping {
   groups: RebateGroup[]
-  /** Discount material of each account. */
-  materials: Record<string, string | undefined>
+  accounts: Accounts
+  /** There is money that can't be used, since its discount material isn't known. */
+  lacksMaterial: boolean
 }
 
 /**
@@ -108,7 +127,7 @@ export function groupLines(
   kinds: GroupKinds = 'all',
 ): Grouping {
   const groups = new Map<string, RebateGroup>()
-  const materials: Grouping['materials'] = {}
+  const materials: Record<string, string | undefined> = {}
   for (const line of lines) {
     for (const id of groupsOf(line, kinds)) {
       const group = groups.get(id) ?? { id, prodName: '', money: 0, balance: 0, canUse: '' }
@@ -120,18 +139,26 @@ export function groupLines(
           ? '挂面+面片销售折扣'
           : (materialMap[line.discountMaterialPk ?? '']?.name ?? ''))
       for (const account of accountsOf(id))
-        materials[account] = fixedMaterials[account] ?? line.discountMaterialPk
+        materials[account] = (fixedMaterials[account] ?? line.discountMaterialPk) || materials[account]
     }
   }
-  const withBalance = [...groups.values()].filter(({ id }) =>
-    accountsOf(id).some((account) => balances[account]),
-  )
+
+  const accounts: Accounts = {}
+  let lacksMaterial = false
+  for (const [account, pk = ''] of Object.entries(materials)) {
+    const balance = balances[account]
+    const material = materialMap[pk]
+    if (balance && material) accounts[account] = { ...balance, material }
+    else if (pk && cents(balance?.sumMoney) > 0) lacksMaterial = true
+  }
+
+  const withBalance = [...groups.values()].filter(({ id }) => accountsOf(id).some((key) => accounts[key]))
   for (const group of withBalance) {
-    group.balance = balanceOf(group.id, balances)
+    group.balance = balanceOf(group.id, accounts)
     const limit = mostOf(group, minPay)
     group.canUse = limit < group.balance ? yuan(limit) : plainYuan(group.balance)
   }
-  return { groups: withBalance, materials }
+  return { groups: withBalance, accounts, lacksMaterial }
 }
 
 const balanceOf = (group: string, balances: Balances) =>
@@ -145,14 +172,14 @@ function mostOf({ id, money, balance }: RebateGroup, minPay: number): number {
 }
 
 /**
- * What becomes of an amount that the dealer typed: it is lowered to what may be used, and a text that is no number
- * leaves the amount as it was. The message says so where the dealer must know.
+ * What becomes of an amount that the dealer typed: it is lowered to what may be used, an emptied field deducts
+ * nothing, and a text that is no number leaves the amount as it was. The message says so where the dealer must know.
  */
 export function typedAmount(group: RebateGroup, text: string, applied: string, minPay: number) {
   const { prodName } = group
   if (group.balance <= 0)
     return { canUse: applied, message: isFund(group.id) ? '' : `没有${prodName}返利金额可供使用` }
-  const typed = /^\d*\.?\d*$/.test(text.trim()) ? parseFloat(text) : NaN
+  const typed = /^\d*\.?\d*$/.test(text.trim()) ? Number(text) : NaN
   if (Number.isNaN(typed)) return { canUse: applied, message: '' }
   const most = mostOf(group, minPay)
   if (cents(typed) <= most) return { canUse: plainYuan(cents(typed)), message: '' }
@@ -198,57 +225,20 @@ function cover(records: UsableRebate[], amount: number): ChosenRebate[] {
   return chosen
 }
 
-/** The lines that deduct the chosen records. An account without a discount material deducts nothing. */
-export function rebateLines(
-  choice: Choice,
-  materials: Grouping['materials'],
-  materialMap: Record<string, DiscountMaterial | undefined>,
-): RebateLine[] {
-  return Object.entries(choice).flatMap(([account, records]) => {
-    const material = materialMap[materials[account] ?? '']
-    if (!material) return []
-    return records
-      .filter(({ canremain }) => canremain > 0)
-      .map(({ rebateId, canremain }) => ({
-        pkMaterial: material.pkMaterial,
-        code: material.code,
-        paper: 0 as const,
-        price: -canremain,
-        masterUnitName: '公斤' as const,
-        masterNum: 1 as const,
-        assistUnitName: '公斤' as const,
-        measRate: 1 as const,
-        assistNum: 1 as const,
-        rebateId,
-      }))
-  })
-}
-
-/** The two funds together may deduct no more than the money of their lines. The message when they do. */
-export function fundsMessage(groups: RebateGroup[]): string {
-  const funds = groups.filter(({ id }) => isFund(id))
-  if (!funds.length) return ''
-  const used = funds.reduce((sum, { canUse }) => sum + cents(canUse), 0)
-  const [{ money }] = funds
-  return used > money ? `您的集团一部挂面基金+集团一部面粉基金最多使用${plainYuan(money)}元` : ''
-}
-
-export interface GoodsClass {
-  code: string
-  name: string
-}
-
-const classOf = ({ code }: Line) => (code.startsWith('04') ? '04' : code.slice(0, 4))
-
-/** Tonnes of the order in each goods class that has any. */
-export function classWeights(lines: Line[], classes: GoodsClass[]): { name: string; weight: string }[] {
-  const kilograms = new Map<string, number>()
-  for (const line of lines) {
-    if (line.masterUnitName !== '公斤') continue
-    const goodsClass = classOf(line)
-    kilograms.set(goodsClass, (kilograms.get(goodsClass) ?? 0) + Number(line.totalMeasRate))
-  }
-  return classes
-    .filter(({ code }) => (kilograms.get(code) ?? 0) > 0)
-    .map(({ code, name }) => ({ name, weight: (kilograms.get(code)! / 1000).toFixed(3) }))
+/** The lines that deduct the amounts of the groups. */
+export function rebateLines(groups: RebateGroup[], accounts: Accounts): RebateLine[] {
+  return Object.entries(chooseRebates(groups, accounts)).flatMap(([account, records]) =>
+    records.map(({ rebateId, canremain }) => ({
+      pkMaterial: accounts[account]!.material.pkMaterial,
+      code: accounts[account]!.material.code,
+      paper: 0,
+      price: -canremain,
+      masterUnitName: '公斤',
+      masterNum: 1,
+      assistUnitName: '公斤',
+      measRate: 1,
+      assistNum: 1,
+      rebateId,
+    })),
+  )
 }

@@ -1,4 +1,5 @@
 import { globalData } from '@/app/globalData'
+import { isRecord, listOf, textsOf } from '@/app/records'
 import { mainServer, type Answer } from '@/app/servers'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { Fields } from '@/platform/http'
@@ -23,7 +24,7 @@ export interface GiftGroup {
 export interface Gifts {
   showGifts: GiftItem[]
   selectGifts: GiftGroup[]
-  activityIds: (string | number)[]
+  activityIds: string[]
 }
 
 /** With what a form opens the first-purchase page, in its own place. */
@@ -48,10 +49,11 @@ export interface SavedOrder {
 
 interface OrderSaveAnswer {
   order?: SavedOrder
-  benefitInfo?: Partial<Record<keyof Gifts, unknown>>
-  perkilogramAddPrice?: number | string
+  /** The lists of `Gifts`. */
+  benefitInfo?: unknown
+  perkilogramAddPrice?: unknown
   /** Of a refused delivered order: more to the point than the answer's own message. */
-  msg?: string
+  msg?: unknown
 }
 
 /** What a save came to. Each page says in its own table what it then tells the dealer and where he goes. */
@@ -68,24 +70,26 @@ export type SaveOutcome =
   | { kind: 'refused'; msg: string }
   | { kind: 'unanswered' }
 
-const listOf = <Item>(value: unknown) => (Array.isArray(value) ? (value as Item[]) : [])
+type Lists = Partial<Record<keyof Gifts, unknown>>
 
-const giftsOf = ({ showGifts, selectGifts, activityIds }: OrderSaveAnswer['benefitInfo'] = {}): Gifts => ({
+const giftsOf = ({ showGifts, selectGifts, activityIds }: Lists): Gifts => ({
   showGifts: listOf(showGifts),
-  selectGifts: listOf(selectGifts),
-  activityIds: listOf(activityIds),
+  selectGifts: listOf<GiftGroup>(selectGifts).map(({ goods }) => ({ goods: listOf(goods) })),
+  activityIds: textsOf(activityIds),
 })
 
-export const hasGifts = ({ showGifts, selectGifts, activityIds }: Gifts) =>
-  showGifts.length + selectGifts.length + activityIds.length > 0
+/** Whether an answer offers gifts. That its lists aren't empty is enough: such an order isn't saved yet. */
+export const hasGifts = ({ showGifts, selectGifts, activityIds }: Lists) =>
+  [showGifts, selectGifts, activityIds].some((list) => Array.isArray(list) && list.length > 0)
 
-export function outcomeOf(answer: Answer<OrderSaveAnswer | null>): SaveOutcome {
-  const res = (answer.res ?? {}) as OrderSaveAnswer
-  const gifts = giftsOf(res.benefitInfo ?? {})
-  const { order } = res
-  if (answer.ok) return hasGifts(gifts) ? { kind: 'gifts', gifts, order } : { kind: 'saved', order }
+export function outcomeOf(answer: Answer<unknown>): SaveOutcome {
+  const res = (isRecord(answer.res) ? answer.res : {}) as OrderSaveAnswer
+  const benefits: Lists = isRecord(res.benefitInfo) ? res.benefitInfo : {}
+  const gifts = giftsOf(benefits)
+  const order = isRecord(res.order) ? res.order : undefined
+  if (answer.ok) return hasGifts(benefits) ? { kind: 'gifts', gifts, order } : { kind: 'saved', order }
   if (answer.why === 'network') return { kind: 'unanswered' }
-  const msg = res.msg || answer.msg
+  const msg = typeof res.msg === 'string' && res.msg ? res.msg : answer.msg
   const code = answer.why === 'refused' ? answer.code : ''
   const perKilogram = Number(res.perkilogramAddPrice)
   switch (code) {
@@ -115,7 +119,7 @@ export type OrderFields = Fields & { orderJson: OrderJson }
 /** Posts the dealer's order. It goes out exactly once: no retry, since a lost answer may belong to a saved order. */
 export async function postOrder(path: string, { orderJson, ...fields }: OrderFields): Promise<SaveOutcome> {
   const { code: customerCode, staffUser } = globalData.dealerUser
-  const answer = await mainServer.postForm<OrderSaveAnswer | null>(path, {
+  const answer = await mainServer.postForm(path, {
     customerCode,
     orderJson: JSON.stringify(orderJson),
     staffUser,

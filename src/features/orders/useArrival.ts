@@ -2,7 +2,8 @@ import { computed, reactive } from 'vue'
 import { addDays, dayText } from '@/app/dates'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
-import { formType, mainServer } from '@/app/servers'
+import { listOf, textsOf } from '@/app/records'
+import { formType, mainServer, type Answer } from '@/app/servers'
 import { today } from '@/platform/clock'
 
 const usualSlot = '08:00-09:00'
@@ -25,9 +26,10 @@ export function useArrival() {
     arrivedTime: '',
   })
   const date = computed(() => state.dates[state.dateIndex]?.date ?? '')
-  const ask = latestOnly()
+  const askDates = latestOnly()
+  const askTimes = latestOnly()
   let factoryCode = ''
-  let slotsByDate: { key: string; value: string[] }[] = []
+  let slotsByDate: { key: string; value: unknown }[] = []
 
   const common = () => ({ customerCode: globalData.dealerUser.code, factoryCode })
 
@@ -39,63 +41,65 @@ export function useArrival() {
   }
 
   async function loadTimeTotalList() {
-    const answer = await mainServer.get<typeof slotsByDate>(
-      '/miniprogram/v1/local/getArriveTimeList',
-      common(),
-      formType,
-    )
-    if (answer.ok) slotsByDate = answer.res ?? []
+    const answer = await mainServer.get('/miniprogram/v1/local/getArriveTimeList', common(), formType)
+    if (answer.ok) slotsByDate = listOf(answer.res)
   }
 
-  async function loadDates() {
+  /** Answers the request that came last. */
+  async function loadDates(): Promise<Answer<unknown> | undefined> {
+    const isCurrent = askDates()
     const test = await mainServer.postForm('/AssistantToOrder/v1/isLocalCustomerOrder', {
       corpCode: factoryCode,
       customerCode: globalData.dealerUser.code,
     })
-    state.isLimitDate = test.ok && isTrue(test.res)
-
+    const isLimitDate = test.ok && isTrue(test.res)
     const { pkCustomer: customerPK } = globalData.dealerUser
-    const answer = await mainServer.get<string[]>(
+    const answer = await mainServer.get(
       '/miniprogram/v1/local/getPlantPeriod',
       { ...common(), customerPK },
       formType,
     )
-    if (!answer.ok) return
-    const dates = (answer.res ?? []).map((text) => ({ date: text, disabled: false }))
-    if (state.isLimitDate) {
+    if (!answer.ok || !isCurrent()) return answer
+    const dates = textsOf(answer.res).map((text) => ({ date: text, disabled: false }))
+    if (isLimitDate) {
       dates.shift()
       if (dates.length && isTooLateForTomorrow()) dates[0].disabled = true
     }
-    state.dates = dates
+    Object.assign(state, { isLimitDate, dates })
     // The plant may offer a local customer no day at all.
     state.dateIndex = dates.findIndex(({ disabled }) => !disabled)
-    await loadTimeList()
+    return loadTimeList()
   }
 
   /** The slots of the chosen day. An answer for another day than the one chosen meanwhile is dropped. */
-  async function loadTimeList() {
-    const isCurrent = ask()
+  async function loadTimeList(): Promise<Answer<unknown> | undefined> {
+    const isCurrent = askTimes()
     state.timeIndex = -1
     state.arrivedTime = ''
     state.timeList = []
-    if (!date.value) return
+    if (!date.value) return undefined
     const known = slotsByDate.find(({ key }) => key === date.value)
     if (known) {
       const isPast = date.value === dayText() && today().getHours() >= 7
-      return takeSlots(known.value, !isPast)
+      takeSlots(known.value, !isPast)
+      return undefined
     }
-    const answer = await mainServer.get<string[]>(
+    const answer = await mainServer.get(
       '/miniprogram/v1/local/getArriveTime',
       { ...common(), arriveDate: date.value },
       formType,
     )
-    if (isCurrent() && answer.ok) takeSlots(answer.res ?? [], true)
+    if (isCurrent() && answer.ok) takeSlots(answer.res, true)
+    return answer
   }
 
-  function takeSlots(slots: string[], isUsualOffered: boolean) {
-    state.timeList = slots
-    if (isUsualOffered) state.timeIndex = slots.lastIndexOf(usualSlot)
+  function takeSlots(slots: unknown, isUsualOffered: boolean) {
+    state.timeList = textsOf(slots)
+    if (isUsualOffered) state.timeIndex = state.timeList.lastIndexOf(usualSlot)
   }
+
+  /** Asks again for the days, or for the slots where only those are missing. */
+  const reload = () => (state.dates.length ? loadTimeList() : loadDates())
 
   function chooseDate(index: number) {
     if (index === state.dateIndex || !state.dates[index] || state.dates[index].disabled) return
@@ -112,5 +116,14 @@ export function useArrival() {
   const isTooLate = () =>
     state.isLimitDate && isTooLateForTomorrow() && date.value === dayText(addDays(today(), 1))
 
-  return { state, date, load, chooseDate, chooseTime, isTooLate, isToday: () => date.value === dayText() }
+  return {
+    state,
+    date,
+    load,
+    reload,
+    chooseDate,
+    chooseTime,
+    isTooLate,
+    isToday: () => date.value === dayText(),
+  }
 }

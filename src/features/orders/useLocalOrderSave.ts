@@ -1,7 +1,7 @@
 import { verifyLocalOrderCustomer } from '@/app/factories'
 import { globalData } from '@/app/globalData'
 import { insertLogInfo } from '@/app/reports'
-import { backToOrders, toOrderList } from '@/features/orders/leaveForm'
+import { toOrderList } from '@/features/orders/leaveForm'
 import type { LocalForm } from '@/features/orders/localForms'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
@@ -10,7 +10,7 @@ import { useOrderPost } from '@/features/orders/useOrderPost'
 import { usePickupOffer } from '@/features/orders/usePickupOffer'
 import { offerVehiclePage } from '@/features/orders/usePlate'
 import { ask, tell, toast } from '@/platform/feedback'
-import { openPage, replacePage } from '@/platform/pages'
+import { closePage, openPage, replacePage } from '@/platform/pages'
 
 /** What a gift page needs to save the order once more. */
 export interface GiftHandover extends Gifts {
@@ -36,7 +36,7 @@ interface SaveOptions {
 export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: SaveOptions) {
   const { post: postOrder, leaveForGood } = useOrderPost()
   const { codeOrder, offerCode, closeCode } = usePickupOffer((ms) =>
-    leaveForGood(ms, () => (form.afterSave === 'list' ? toOrderList('2') : backToOrders())),
+    leaveForGood(ms, () => (form.afterSave === 'list' ? toOrderList('2') : closePage())),
   )
   const log = (action: string) => insertLogInfo(form.label, action)
 
@@ -115,10 +115,10 @@ export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: S
   async function fail(outcome: SaveOutcome) {
     if (form.keeps === 'allButLines' && outcome.kind !== 'unanswered') {
       await tell('提示', failureText(outcome))
-      return leaveForGood(0, backToOrders)
+      return leaveForGood(0, closePage)
     }
     toast(failureText(outcome), { ms: outcome.kind === 'unanswered' ? 2000 : form.stayMs, mask: true })
-    return leaveForGood(2000, () => (form.afterFailure === 'list' ? toOrderList('0') : backToOrders()))
+    return leaveForGood(2000, () => (form.afterFailure === 'list' ? toOrderList('0') : closePage()))
   }
 
   async function openGifts(order: ConfirmedOrder, gifts: Gifts) {

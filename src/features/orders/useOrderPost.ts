@@ -1,6 +1,7 @@
 import { ref } from 'vue'
+import { noteChange } from '@/app/changes'
 import { postOrder, type OrderFields } from '@/features/orders/save'
-import { loading } from '@/platform/feedback'
+import { whileLoading } from '@/platform/feedback'
 import { onShow, usePage } from '@/platform/pages'
 
 /**
@@ -15,11 +16,13 @@ export function useOrderPost() {
 
   async function post(path: string, fields: OrderFields, text = '') {
     isHeld.value = true
-    const sign = loading(text)
-    const outcome = await postOrder(path, fields)
-    sign.close()
-    isHeld.value = false
-    return outcome
+    try {
+      return await whileLoading(() => postOrder(path, fields), text)
+    } finally {
+      isHeld.value = false
+      // Also without an answer, when the order may be saved, and after a refusal, which may tell of a change.
+      noteChange('orders')
+    }
   }
 
   function go() {

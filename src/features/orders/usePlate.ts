@@ -1,10 +1,11 @@
 import { computed, reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
-import { formType, jsonType, mainServer } from '@/app/servers'
+import { isRecord, textsOf } from '@/app/records'
+import { formType, jsonType, mainServer, showFailure } from '@/app/servers'
 import { store } from '@/app/storage'
 import { hasPlate, isDriverPhone, isPlate, plateText, splitPlate, type Plate } from '@/features/orders/plate'
-import { ask, loading, toast } from '@/platform/feedback'
+import { ask, toast, whileLoading } from '@/platform/feedback'
 import { onShow, openPage, usePage } from '@/platform/pages'
 import { factoriesWithoutCheck, noPlate, plateLetters, platesOfFactory, provinces } from '@/settings/plates'
 
@@ -30,7 +31,7 @@ interface VehicleRule {
 
 /** Whether the maker admits only vehicles whose data are on file: by factory, with exempt dealers. */
 export function isRestricted(rule: VehicleRule, factory: string, saleType: unknown, dealer: string): boolean {
-  const entries = (text?: string) => (text ? text.split(',') : [])
+  const entries = (text?: string) => (text ? String(text).split(',') : [])
   return (
     String(saleType) === '1' &&
     entries(rule.factoryCar).includes(factory) &&
@@ -62,26 +63,22 @@ export function usePlate({ isNewOrder }: PlateOptions) {
     const isCurrent = askHistory()
     state.history = []
     const answer = isThreeWheeler.value
-      ? await mainServer.get<string[]>(
-          '/certificate/querySanLunCarListFromApp',
-          { corpId: factory() },
-          jsonType,
-        )
-      : await mainServer.get<string[]>(
+      ? await mainServer.get('/certificate/querySanLunCarListFromApp', { corpId: factory() }, jsonType)
+      : await mainServer.get(
           '/miniprogram/v1/local/getHistoryCar',
           { customerCode: globalData.dealerUser.code, carPre: '', factoryCode: factory() },
           jsonType,
         )
     if (!isCurrent() || !answer.ok) return
-    state.history = answer.res ?? []
+    state.history = textsOf(answer.res)
     if (isThreeWheeler.value && isOpening && state.history.length) takeHistory(0)
   }
 
   async function getCarRestrictions() {
-    const answer = await mainServer.postForm<VehicleRule | null>('/driver/restrictions', { type: 1 })
+    const answer = await mainServer.postForm('/driver/restrictions', { type: 1 })
     const { code = '' } = globalData.dealerUser
-    if (answer.ok)
-      state.isRestricted = isRestricted(answer.res ?? {}, factory(), globalData.factory?.saleType, code)
+    const rule = answer.ok && isRecord(answer.res) ? answer.res : {}
+    state.isRestricted = isRestricted(rule, factory(), globalData.factory?.saleType, code)
   }
 
   /** Another province or letter begins another plate. */
@@ -127,23 +124,19 @@ export function usePlate({ isNewOrder }: PlateOptions) {
     if (!state.isRestricted || !isChecked() || !plate.rest) return true
     const { code: customerCode, pkCustomer } = globalData.dealerUser
     // Another plate typed meanwhile would pass unseen.
-    const sign = loading()
-    const answer = await mainServer.get(
-      '/driver/carno/detection',
-      {
-        customerCode,
-        factoryCode: factory(),
-        carNo: plateText(plate),
-        ...(isNewOrder && { customerPK: pkCustomer }),
-      },
-      formType,
-    )
-    sign.close()
+    const query = {
+      customerCode,
+      factoryCode: factory(),
+      carNo: plateText(plate),
+      ...(isNewOrder && { customerPK: pkCustomer }),
+    }
+    const answer = await whileLoading(() => mainServer.get('/driver/carno/detection', query, formType))
     // The dealer may have left the order by the back key.
     if (!isOnTop()) return false
-    if (!answer.ok && answer.why !== 'network')
-      await offerVehiclePage(isNewOrder ? refusedVehicle : unknownVehicle)
-    return answer.ok
+    if (answer.ok) return true
+    if (answer.why === 'network') showFailure(answer)
+    else await offerVehiclePage(isNewOrder ? refusedVehicle : unknownVehicle)
+    return false
   }
 
   // The vehicle page leaves the plate that it has just filed.

@@ -2,17 +2,18 @@ import { onScopeDispose, reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { isWeak } from '@/app/network'
+import { loadRebateMaterial } from '@/app/referenceData'
 import { mainServer } from '@/app/servers'
 import type { SubCustomer } from '@/app/types'
 import type { Line } from '@/features/orders/lines'
 import {
-  chooseRebates,
   groupLines,
+  readBalances,
   rebateLines,
   typedAmount,
+  type Accounts,
   type Balances,
   type GroupKinds,
-  type Grouping,
   type RebateGroup,
 } from '@/features/orders/rebates'
 import { after } from '@/platform/clock'
@@ -31,35 +32,54 @@ interface RebateOptions {
 
 /** The rebates that an order uses: loaded for its company, proposed for its lines, changed by the dealer. */
 export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOptions) {
-  const state = reactive({ isLoading: false, groups: [] as RebateGroup[] })
+  const state = reactive({
+    isLoading: false,
+    /** There may be rebates that the dealer doesn't see. */
+    isFailed: false,
+    groups: [] as RebateGroup[],
+  })
   const ask = latestOnly()
-  let balances: Balances = {}
-  let materials: Grouping['materials'] = {}
+  /** The company whose balances are held, and those; nothing before they have come. */
+  let owner: string | undefined
+  let balances: Balances | undefined
+  let accounts: Accounts = {}
   let isReloadDue = false
 
-  /** Proposes anew: what the dealer typed belonged to other lines. */
-  function regroup() {
+  /** Proposes anew: what the dealer typed belonged to other lines. Answers whether a discount material is missing. */
+  function regroup(): boolean {
     const { orderMinPay, rebateMaterialMap } = globalData
-    const grouping = groupLines(lines(), balances, orderMinPay, rebateMaterialMap, kinds)
-    materials = grouping.materials
+    const grouping = groupLines(lines(), balances ?? {}, orderMinPay, rebateMaterialMap, kinds)
+    accounts = grouping.accounts
     state.groups = grouping.groups
+    return grouping.lacksMaterial
   }
 
+  /** What is there stays until the new balances have come, unless it belongs to another company. */
   async function load() {
     const company = unit()
     const isCurrent = ask()
-    balances = {}
-    regroup()
-    if (!company) return void (state.isLoading = false)
-    state.isLoading = true
-    const answer = await mainServer.postJson<Balances | null>('/orderAssistant/v1/balance/getRebateOrder', {
+    if (company?.code !== owner) {
+      owner = company?.code
+      balances = undefined
+      state.isFailed = false
+      regroup()
+    }
+    state.isLoading = company !== undefined
+    if (!company) return
+    const answer = await mainServer.postJson('/orderAssistant/v1/balance/getRebateOrder', {
       customerCode: company.code,
       pkCustomerCode: company.pkCustomer,
       corpCode: factoryCode(),
     })
     if (!isCurrent()) return
-    if (answer.ok) balances = answer.res ?? {}
-    regroup()
+    if (answer.ok) {
+      balances = readBalances(answer.res)
+      state.isFailed = regroup() && !(await loadRebateMaterial()).ok
+      if (!isCurrent()) return
+      regroup()
+    } else if (!balances) {
+      state.isFailed = true
+    }
     after(1000, () => {
       if (isCurrent()) state.isLoading = false
     })
@@ -73,8 +93,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   }
 
   /** The lines that deduct the amounts shown. */
-  const toLines = () =>
-    rebateLines(chooseRebates(state.groups, balances), materials, globalData.rebateMaterialMap)
+  const toLines = () => rebateLines(state.groups, accounts)
 
   /** The balances may have changed while the phone was offline. */
   function reloadWhenOnline() {

@@ -1,0 +1,48 @@
+import { computed, ref } from 'vue'
+import { globalData } from '@/app/globalData'
+import { latestOnly } from '@/app/latestOnly'
+import { isRecord, listOf } from '@/app/records'
+import { bareJsonType, mainServer } from '@/app/servers'
+import type { SubCustomer } from '@/app/types'
+import type { GoodsClass } from '@/features/orders/lines'
+
+/** What an order form begins with: the dealer's companies, the goods classes and, unless it is new, an earlier order. */
+export function useOrderInfo() {
+  const ask = latestOnly()
+  const isLoad = ref(false)
+  const isFailed = ref(false)
+  /** The whole answer, and what it says under a name. */
+  const orderInfo = ref<Record<string, unknown>>({})
+  const told = (name: string) => String(orderInfo.value[name] ?? '')
+  const typeInfo = ref<GoodsClass[]>([])
+  const customerList = ref<SubCustomer[]>([])
+  const customerIndex = ref(0)
+  /** The company to which the order is invoiced. */
+  const unit = computed(() => customerList.value[customerIndex.value] as SubCustomer | undefined)
+
+  async function load(earlier?: { id: string; factoryCode?: string | number }) {
+    const { dealerUser, factory } = globalData
+    const fields = { ...earlier, customerCode: dealerUser.code, saleType: factory?.saleType }
+    const isCurrent = ask()
+    isLoad.value = true
+    const answer = earlier
+      ? await mainServer.get('/AssistantToOrder/v1/order/copy', fields, bareJsonType)
+      : await mainServer.postJson('/AssistantToOrder/v1/order/form', fields)
+    if (!isCurrent()) return answer
+    isLoad.value = false
+    const info = answer.ok && isRecord(answer.res) ? answer.res : undefined
+    isFailed.value = !info
+    if (info) take(info)
+    return answer
+  }
+
+  function take(info: Record<string, unknown>) {
+    orderInfo.value = info
+    typeInfo.value = listOf(info.mc)
+    customerList.value = listOf(info.subCustomers ?? info.subCusts)
+    const at = customerList.value.findIndex(({ code }) => String(code) === told('customerCode'))
+    customerIndex.value = Math.max(0, at)
+  }
+
+  return { isLoad, isFailed, orderInfo, told, typeInfo, customerList, customerIndex, unit, load }
+}
