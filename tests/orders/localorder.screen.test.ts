@@ -7,7 +7,7 @@ import { store } from '@/app/storage'
 import { orderEntry } from '@/features/orders/orderEntryList'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
-import { feedback } from '@/platform/feedback'
+import { feedback, toast } from '@/platform/feedback'
 import { closePage, openPage, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
@@ -243,9 +243,13 @@ test('nothing that the dealer does while his order is out posts it twice', async
   await button('确定').click()
   await expect.poll(() => posts(standin, 'new')).toHaveLength(1)
 
+  const tap = (name: string) => (button(name).element() as HTMLElement).click()
+  toast('请求超时')
   emitPhone('back')
+  tap('返回')
   emitPhone('hide')
   emitPhone('show')
+  expect(feedback.masks).toHaveLength(1)
   await openPage(vehiclePage)
   closePage()
   await expect.element(button('提交订单')).toBeDisabled()
