@@ -93,14 +93,8 @@ test('the sale type of another factory is only asked for, or taken over', () => 
 })
 
 test('small rules', () => {
-  expect([0, '0', '', 1, '1', -2].map(verifyLocalOrderCustomer)).toEqual([
-    true,
-    true,
-    true,
-    false,
-    false,
-    false,
-  ])
+  const states = [0, '0', '', null, undefined, [], 1, '1']
+  expect(states.filter(verifyLocalOrderCustomer)).toEqual([0, '0'])
   expect(['13912345678', '12912345678', '1391234567', '139123456789'].map(phoneReg)).toEqual([
     true,
     false,

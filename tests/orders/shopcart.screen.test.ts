@@ -159,15 +159,17 @@ test('what the dealer changes while the cart is being loaded stays', async () =>
 
 test('deleted lines go when the server has deleted them, each the one that was meant', async () => {
   const cart = cartOf({ [inPallets]: 2, [inBags]: 3, [withPercentSign]: 1 })
-  const { standin } = await openCart({ cart, faults: { [deletePath]: { delay: 500 } } })
+  const { standin } = await openCart({ cart })
+  const arrive = holdAnswer(standin, deletePath)
   await button('删除', line('特一粉')).click()
   await button('删除', line('雪花粉')).click()
+  await expect.element(line('雪花粉')).not.toBeInTheDocument()
   await expect.element(button('增加', line('特一粉'))).toBeDisabled()
   expect(sumBar()).toBe('已选(1)合计:16.00元0.003吨')
-  await expect.element(line('雪花粉')).not.toBeInTheDocument()
+  arrive()
+  await expect.element(line('特一粉')).not.toBeInTheDocument()
   expect(page.getByRole('article').elements()).toHaveLength(1)
 
-  standin.heal()
   standin.fail(deletePath, { code: 1, times: 1 })
   await button('删除', line('全麦粉')).click()
   await expect.poll(notice).toBe('请求出错')
