@@ -2,6 +2,7 @@ import type { Fault, Standin } from '@standin/index'
 import { day } from '@standin/orderData'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { globalData } from '@/app/globalData'
 import { sumYuan } from '@/app/money'
 import { store } from '@/app/storage'
 import { orderEntry } from '@/features/orders/orderEntryList'
@@ -428,6 +429,17 @@ test('a vehicle without data on file is stopped before the order, and one just f
   await submit('new')
   await expect.poll(() => standin.world.orders[0].order.carNo).toBe('冀B66666')
   expect(store.get('carNo')).toBe('')
+})
+
+test('a dealer with three-wheelers takes one of them, also when their list comes late', async () => {
+  const { fail } = await openScreen(list, {}, { adjust: (world) => (world.hasTricycle = true) })
+  globalData.isLoadSanLunCar = true
+  fail('/certificate/querySanLunCarListFromApp', { network: true, times: 1 })
+  await openPage(forms.new.path, { goodslist: [], factoryCode: '10021' })
+  const rest = page.getByRole('textbox', { name: '车牌号码' })
+  await expect.element(rest).toBeDisabled()
+  await button('历史车牌').click()
+  await expect.element(rest).toHaveValue('30011')
 })
 
 test('a tap on the ball, not a drag, leads back to the top of a long order', async () => {

@@ -69,9 +69,17 @@ export function usePlate({ isNewOrder }: PlateOptions) {
           { customerCode: globalData.dealerUser.code, carPre: '', factoryCode: factory() },
           jsonType,
         )
-    if (!isCurrent() || !answer.ok) return
+    if (!isCurrent() || !answer.ok) return answer
     state.history = textsOf(answer.res)
     if (isThreeWheeler.value && isOpening && state.history.length) takeHistory(0)
+    return answer
+  }
+
+  /** Without the list of his three-wheelers the dealer can't go on. */
+  async function reloadHistory() {
+    const answer = await whileLoading(() => loadHistoryCarNo(true))
+    if (!answer.ok) showFailure(answer)
+    else if (!state.history.length) toast('暂无可选车辆')
   }
 
   async function getCarRestrictions() {
@@ -149,5 +157,5 @@ export function usePlate({ isNewOrder }: PlateOptions) {
     void checkPlate()
   })
 
-  return { plate, state, isThreeWheeler, load, setStart, takeHistory, leaveField, passesGate }
+  return { plate, state, isThreeWheeler, load, setStart, takeHistory, reloadHistory, leaveField, passesGate }
 }
