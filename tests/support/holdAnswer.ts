@@ -9,9 +9,9 @@ export function holdAnswer(standin: Standin, path: string) {
   let arrive = () => {}
   const held = new Promise<void>((resolve) => (arrive = resolve))
   standin.answer = async (request) => {
-    const response = await answer(request)
-    if (!request.url.includes(path)) return response
+    if (!request.url.includes(path)) return answer(request)
     standin.answer = answer
+    const response = await answer(request)
     await held
     return response
   }
