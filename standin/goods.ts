@@ -1,5 +1,6 @@
 import type { Hono } from 'hono'
 import { ok, pageOf, refuse } from './answers'
+import { factoriesOf } from './factories'
 import { goodsClasses, type Goods } from './goodsData'
 import type { World } from './world'
 
@@ -20,7 +21,7 @@ function isAskedFor(goods: Goods, query: Query): boolean {
   const texts = [goods.name, goods.materialSpec, goods.materialBarcode, goods.code]
   const packed = packageOf(goods)
   return (
-    (!factoryCode || goods.factoryCode === factoryCode) &&
+    (!factoryCode || factoriesOf(factoryCode).includes(goods.factoryCode)) &&
     (!keyword || texts.some((text) => text?.includes(keyword))) &&
     (!pkMarbasclassCode || goods.code.startsWith(pkMarbasclassCode) || packed?.code === pkMarbasclassCode) &&
     (!category || category === `${packed?.name}面粉`) &&
@@ -142,7 +143,8 @@ export function goodsRoutes(main: Hono, world: World) {
       const goods = find(wanted)
       if (!goods) return refuse(context, missing)
       if (!(goodsNum > 0)) return refuse(context, '商品数量不正确')
-      const { code: goodsCode, factoryCode } = goods
+      const { code: goodsCode } = goods
+      const { factoryCode } = wanted
       const line = world.cart.find((one) => one.goodsCode === goodsCode && one.factoryCode === factoryCode)
       if (line) line.goodsNum += Number(goodsNum)
       else world.cart.push({ goodsCode, factoryCode, goodsNum: Number(goodsNum) })

@@ -195,6 +195,14 @@ const table: Record<string, Row[]> = {
     ['020202', '麦湾草原鸡蛋挂面', '800g×15包', 12, 7.05, { ordered: true }],
     ['020401', '小麦麸皮 铁路散包', '50kg/袋', 50, 1.78, { ordered: true }],
   ],
+  '88888': [
+    ['020101', '石门雪花粉', '25kg/袋', 25, 3.6, { ordered: true, pallets: true }],
+    ['020101', '石门特精粉', '25kg/袋', 25, 3.55, { ordered: true, favorite: true }],
+    ['020102', '石门饺子粉', '10kg/袋', 10, 4.05, { ordered: true }],
+    ['020201', '石门韭叶挂面', '1kg×10包', 10, 5.15, { ordered: true }],
+    ['020401', '石门麸皮', '40kg/袋', 40, 1.88, { ordered: true }],
+    ['020402', '石门次粉', '40kg/袋', 40, 2.32],
+  ],
 }
 
 const pictures = '/sample/images/goods/'

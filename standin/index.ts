@@ -1,8 +1,10 @@
 import { Hono } from 'hono'
 import { coreRoutes } from './core'
+import { documentRoutes } from './documents'
 import { goodsRoutes } from './goods'
 import { homeRoutes } from './home'
 import { loginRoutes } from './login'
+import { orderListRoutes } from './orderLists'
 import { orderRoutes } from './orders'
 import { pictureRoutes } from './pictures'
 import { salesmanRoutes } from './salesman'
@@ -78,6 +80,7 @@ export function createStandin(world: World = sampleWorld()) {
   homeRoutes(main, world)
   loginRoutes(main, world)
   orderRoutes(main, world)
+  orderListRoutes(servers, world)
   salesmanRoutes(main, world)
   versionRoutes(main, world)
 
@@ -86,6 +89,7 @@ export function createStandin(world: World = sampleWorld()) {
   app.route('/fallback', main)
   pictureRoutes(app)
   packageRoutes(app)
+  documentRoutes(app)
   app.notFound((context) => {
     console.warn(`The stand-in server has no ${context.req.method} ${context.req.path}`)
     return context.text('not found', 404)

@@ -1,6 +1,7 @@
 import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
 import { cents } from '../src/app/money'
+import { goodsOf } from './factories'
 import type { Goods } from './goodsData'
 import {
   arrivalDays,
@@ -43,7 +44,7 @@ export function faultOf(posted: PostedOrder, world: World): string | undefined {
   if (!posted.items.length) return '订单没有商品'
   const lines: Line[] = []
   for (const { code, assistNum, price } of posted.items) {
-    const goods = world.goods.find((one) => one.factoryCode === posted.factory && one.code === code)
+    const goods = goodsOf(world, posted.factory, code)
     const units = Number(assistNum)
     if (!goods) return `商品${code}不存在或已下架`
     if (!(units > 0)) return `商品${code}的数量不正确`

@@ -6,6 +6,7 @@ import type { Gifts } from '@/features/orders/save'
 import { cents, yuan } from '../src/app/money'
 import { today } from '../src/platform/clock'
 import type { Goods } from './goodsData'
+import { listedSamples } from './orderListData'
 
 /** What an order says of itself. Pick-up orders have an arrival and a vehicle, delivered ones an address. */
 export interface OrderHead {
@@ -27,13 +28,37 @@ export interface OrderHead {
   tel?: string
   address?: string
   receiptDate?: string
+  custStock?: string
+  /** "2" for an order of a plan. */
+  orderType?: string
+  planDate?: string
+  /** The number of the plan order that the dealer confirms. */
+  ncOrderCode?: string
+}
+
+/** The vehicle that brings a delivered order. */
+export interface WayBill {
+  /** The number of its transport agreement. */
+  code: string
+  carNo: string
+  driverName: string
+  driverTel: string
+  leaveTime: string
+  receiveTime: string
+  /** Yuan a tonne. */
+  price: number
+  isSigned: boolean
 }
 
 export interface StoredOrder {
   id: string
   /** The order's number in the maker's ERP. */
   ncOrderCode: string
-  /** 0: waits for the salesman's review; 2: waits for its goods; 3: done; -1: rejected. */
+  createDate: string
+  /**
+   * 0: waits for the salesman's review; -2: reviewed; 1: the same of a plan order, which the dealer has to confirm or to
+   * refuse; 2: waits for its goods; 3: done; -1: rejected.
+   */
   state: number
   factory: string
   order: OrderHead
@@ -41,6 +66,7 @@ export interface StoredOrder {
   rebates: RebateLine[]
   gifts: OrderLine[]
   pickUpCode?: string
+  wayBill?: WayBill
 }
 
 /** What the orders need of the world. */
@@ -164,20 +190,23 @@ const orderLine = (goods: Goods, units: number): OrderLine => ({
   assistNum: units,
 })
 
-interface Sample {
+export interface Sample {
   id: string
   state: number
   factory: string
+  /** Days since it was placed; 1 without any. */
+  ago?: number
   unit: SubCustomer
   /** Units of goods, by their name. */
   goods: Record<string, number>
   /** Days from now until the vehicle arrives; a delivered order has none. */
   arrivesIn?: number
   head: Partial<OrderHead>
+  wayBill?: WayBill
 }
 
 function sampleOrder(
-  { id, state, factory, unit, goods, arrivesIn, head }: Sample,
+  { id, state, factory, ago = 1, unit, goods, arrivesIn, head, wayBill }: Sample,
   sold: Goods[],
 ): StoredOrder {
   const ordered = Object.entries(goods).map(([name, units]) => ({
@@ -204,12 +233,14 @@ function sampleOrder(
   return {
     id,
     ncOrderCode: `30${id}`,
+    createDate: `${day(-ago)} 09:26:40`,
     state,
     factory,
     order,
     items: ordered.map((one) => orderLine(one.goods, one.units)),
     rebates: [],
     gifts: [],
+    wayBill,
   }
 }
 
@@ -278,7 +309,7 @@ function sampleGifts(sold: Goods[]): Gifts {
 
 export const sampleOrderWorld = (goods: Goods[]): OrderWorld => ({
   invoicingUnits: [...invoicingUnits],
-  orders: samples.map((sample) => sampleOrder(sample, goods)),
+  orders: [...samples, ...listedSamples(invoicingUnits)].map((sample) => sampleOrder(sample, goods)),
   rebates: sampleRebates(),
   gifts: sampleGifts(goods),
   surcharge: 0.05,
@@ -286,7 +317,7 @@ export const sampleOrderWorld = (goods: Goods[]): OrderWorld => ({
   hasReview: false,
   isTransportAsked: true,
   localFactories: ['99999'],
-  vehicleRule: { factoryCar: '10021', customerCar: '0881239999', customerStartCar: '06,09' },
+  vehicleRule: { factoryCar: '10021,88888', customerCar: '0881239999', customerStartCar: '06,09' },
   vehicles: ['冀A12345', '冀AD67890', '冀E5T678'],
   threeWheelers: ['冀E30011', '冀E30027'],
 })

@@ -2,19 +2,20 @@ import type { Context, Hono } from 'hono'
 import type { CartLine } from '@/features/orders/orderEntryList'
 import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
+import { getTime } from '../src/app/dates'
 import { cents, yuan } from '../src/app/money'
 import { now } from '../src/platform/clock'
 import { ok, pageOf, refuse } from './answers'
+import { factoriesOf, goodsOf } from './factories'
 import { goodsClasses, type Goods } from './goodsData'
 import { faultOf, type PostedOrder } from './orderChecks'
 import { arrivalDays, arrivalHours, day, moneyOf, type StoredOrder } from './orderData'
+import { confirmedPlan } from './orderLists'
 import type { World } from './world'
 
 type Fields = Record<string, string>
 
 const formOf = (context: Context) => context.req.parseBody<Fields>()
-const goodsOf = (world: World, factoryCode: string, code: string) =>
-  world.goods.find((goods) => goods.factoryCode === factoryCode && goods.code === code)
 
 /** The cart, the forms of pick-up orders with all that they ask for, and the orders themselves. */
 export function orderRoutes(main: Hono, world: World) {
@@ -96,7 +97,8 @@ function formRoutes(main: Hono, world: World) {
   main.get('/orderAssistant/v1/favorite/goodsList', (context) => {
     const query = context.req.query()
     const favorites = world.goods.filter(
-      (goods) => goods.factoryCode === query.factoryCode && goods.favoriteGoodsCode === '1',
+      (goods) =>
+        factoriesOf(query.factoryCode).includes(goods.factoryCode) && goods.favoriteGoodsCode === '1',
     )
     return ok(context, pageOf(favorites, query))
   })
@@ -216,16 +218,18 @@ function saveRoutes(main: Hono, world: World) {
 
   function store({ factory, order, items, rebates, replaced }: PostedOrder, gifts: OrderLine[]): StoredOrder {
     // A changed order is reviewed again, and a delivered one always is.
-    const isWaiting = replaced || order.address || world.hasReview || order.memo?.includes('审核')
+    const plan = confirmedPlan(order, world)
+    const isWaiting = !plan && (replaced || order.address || world.hasReview || order.memo?.includes('审核'))
     const content = { factory, order, items, rebates, gifts, state: isWaiting ? 0 : 2 }
     book(replaced?.rebates ?? [], -1)
     book(rebates, 1)
-    if (replaced) return Object.assign(replaced, content)
+    const changed = replaced ?? plan
+    if (changed) return Object.assign(changed, content)
     world.cart = world.cart.filter(
       (line) => line.factoryCode !== factory || !items.some(({ code }) => code === line.goodsCode),
     )
     const id = String(100001 + world.orders.length)
-    const stored = { id, ncOrderCode: `30${id}`, ...content }
+    const stored = { id, ncOrderCode: `30${id}`, createDate: getTime(), ...content }
     world.orders.unshift(stored)
     return stored
   }

@@ -35,10 +35,6 @@ const signs = {
     shapes: `<path d="M5 11.7h14v6.5c0 1.2-.9 2.1-2.1 2.1H7.1C5.9 20.3 5 19.4 5 18.2zM3.7 7.9h16.6v3.8H3.7z"/>`,
     lines: `<path d="M12 7.9v12.4m0-12.4c-.8-5.4-4.9-5.2-4.9-2.5 0 1.6 1.9 2.5 4.9 2.5s4.9-.9 4.9-2.5c0-2.7-4.1-2.9-4.9 2.5z"/>`,
   },
-  pin: {
-    shapes: `<path d="M12 20.7c-4.5-4-6.9-7.3-6.9-10.5a6.9 6.9 0 0 1 13.8 0c0 3.2-2.4 6.5-6.9 10.5z"/>`,
-    lines: `<circle cx="12" cy="10.2" r="2.4"/>`,
-  },
   company: {
     shapes: `<path d="M5.5 20.3V6.1C5.5 4.9 6.4 4 7.6 4h8.8c1.2 0 2.1.9 2.1 2.1v14.2z"/>`,
     lines: `<path d="M3.5 20.3h17M9.2 8.3h1.2m3.2 0h1.2m-5.6 3.7h1.2m3.2 0h1.2m-4.5 8.3V16h2.6v4.3"/>`,
@@ -150,7 +146,7 @@ const pictures: Record<string, string> = {
   'icon/del.png': square(outlined(signs.bin)),
   'icon/toTop.png': square(filled(signs.toTop, '#fff', accent)),
   'icon/gift.png': square(outlined(signs.gift, '#e5372c')),
-  'positioning.png': square(outlined(signs.pin, accent)),
+  'positioning.png': square(outlined(icons.pin, accent)),
   'my/company.png': square(outlined(signs.company, accent)),
   'my/file.png': square(outlined(signs.file)),
 

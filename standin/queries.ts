@@ -24,6 +24,7 @@ export const queries: Record<string, PageQuery> = {
     factoryCode: factory.code,
     factoryName: factory.name,
   },
+  'pages/order/orderdetail/orderdetail': { orderCode: `DD${id}`, orderState: '3', yh: 1 },
   'pages/order/copyorderlocal/copyorderlocal': storedOrder,
   'pages/order/modifyorderlocal/modifyorderlocal': storedOrder,
   'secondPages/order/editorderlocal/editorderlocal': storedOrder,

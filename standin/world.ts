@@ -1,12 +1,14 @@
 import type { Notice } from '@/features/home/useNotice'
-import type { DealerUser, DiscountMaterial, Factory, ShippingStation } from '@/app/types'
+import type { DealerUser, DiscountMaterial, ShippingStation } from '@/app/types'
 import type { VersionInfo } from '@/app/update'
+import { factories } from './factories'
 import { sampleGoods, type Goods } from './goodsData'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
+import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
 import { sampleSalesman, type Salesman } from './salesman'
 import { sampleVersions } from './versions'
 
-export interface World extends OrderWorld {
+export interface World extends OrderWorld, OrderListWorld {
   dealer: DealerUser
   banners: string[]
   hasTricycle: boolean
@@ -33,17 +35,12 @@ export interface CartLine {
   goodsNum: number
 }
 
-const factories: Factory[] = [
-  { code: '99999', name: '河北青麦湾面业有限公司', saleType: 2, pkOrg: 'org-99999' },
-  { code: '10021', name: '邢台青麦湾食品有限公司', saleType: 1, pkOrg: 'org-10021' },
-  { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0, pkOrg: 'org-10035' },
-]
-
 /** The sample data that `npm start` begins with. */
 export function sampleWorld(): World {
   const goods = sampleGoods()
   return {
     ...sampleOrderWorld(goods),
+    ...sampleOrderListWorld(),
     dealer: {
       code: '0881230300',
       name: '石家庄裕丰粮油商行',

@@ -13,6 +13,10 @@ export const timeText = (date: Date) =>
 /** The local date and time of now. */
 export const getTime = () => timeText(today())
 
+/** Months as texts, the latest first: so many ahead, this one, and so many back. */
+export const getMonths = (ahead: number, back: number) =>
+  Array.from({ length: ahead + 1 + back }, (_, at) => monthText(addMonths(today(), ahead - at)))
+
 /** A day given as text, its parts joined by hyphens or slashes; today without one. */
 export function parseDay(text?: string): Date {
   if (!text) {

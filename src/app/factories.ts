@@ -2,6 +2,32 @@ import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
 import { bareJsonType, mainServer, type Answer } from '@/app/servers'
 import type { Factory } from '@/app/types'
+import { toast } from '@/platform/feedback'
+
+type NamedFactory = Pick<Factory, 'code' | 'name'>
+
+export const isCurrentFactory = ({ code }: Pick<Factory, 'code'>) =>
+  String(code) === String(globalData.factory?.code)
+
+/** Marks that tell apart two factories of the same name. */
+const marks: Record<string, string> = { 99999: ' (麦湾)', 88888: ' (zu)' }
+
+export const markedFactories = (factories: unknown): Factory[] =>
+  listOf<Factory>(factories).map((factory) => ({
+    ...factory,
+    name: factory.name && factory.name + (marks[factory.code] ?? ''),
+  }))
+
+/** Asks for the factories that the dealer buys from, with their marks. */
+export async function askForFactories(): Promise<Answer<Factory[]>> {
+  const { pkCustomer, code: customerCode } = globalData.dealerUser
+  const answer = await mainServer.get('/product/v1/factorysAndSaleType', { pkCustomer, customerCode })
+  return answer.ok ? { ...answer, res: markedFactories(answer.res) } : answer
+}
+
+/** The factory as whose an order is copied: two of them sell as one group. */
+export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
+  ['88888', '99999'].includes(String(code)) ? { code: '88888888', name: '河北青麦湾集团' } : { code, name }
 
 /**
  * The sale type of one of the dealer's factories, empty when he doesn't have it. Unless it is only asked for, it
@@ -24,6 +50,24 @@ export async function saveFactory(): Promise<Answer<unknown> | undefined> {
   const save = saving.then(() => mainServer.get('/product/v1/set/factorycode', query, bareJsonType))
   saving = save
   return save
+}
+
+/**
+ * Makes another of the dealer's factories the current one, under the given name. Answers whether it did: he must have
+ * it, and it must sell in the same way.
+ */
+export function switchFactory({ code, name }: NamedFactory): boolean {
+  const saleType = String(changeFactorySalesType(code, true))
+  const isOther = saleType !== String(globalData.factory?.saleType)
+  if (!saleType || isOther) {
+    toast(saleType ? '此公司销售模式已更改，暂不允许切换' : '该销售公司未维护！', { ms: 3000 })
+    return false
+  }
+  const factory = globalData.factoryList.find((one) => String(one.code) === String(code))!
+  // A copy: the list is the chooser's.
+  globalData.factory = { ...factory, name }
+  void saveFactory()
+  return true
 }
 
 /** Whether a local order still waits for the salesman's review. An order without a state doesn't. */

@@ -6,7 +6,7 @@ import type { UserProfile } from '@/app/types'
 export const client = { signType: 'wexin' }
 
 /** One record of the server's operation log. Nobody waits for it, and a lost one is not sent again. */
-export function insertLogInfo(clickName: string, pageName: string) {
+export function insertLogInfo(clickName: string, pageName: string, hasSignType = true) {
   const { dealerUser, openIdCode, phoneVersions } = globalData
   void mainServer.postForm('/operation/log/insert', {
     customerCode: dealerUser.code,
@@ -14,15 +14,23 @@ export function insertLogInfo(clickName: string, pageName: string) {
     clickName,
     pageName,
     source: '1',
-    signType: client.signType,
+    signType: hasSignType ? client.signType : undefined,
     phoneVersions,
     wechatId: dealerUser.wechatId,
   })
 }
 
-/** Gives a page its `hideExample`, which reports the dealer's actions under the page's label. */
-export function usePageLog(label: string) {
-  return { hideExample: (action: string) => insertLogInfo(label, action) }
+/**
+ * Gives a page its `hideExample`, which reports the dealer's actions under the page's label. The records of some pages
+ * say nothing of how the app was started, those of others begin with the action.
+ */
+export function usePageLog(label: string, form?: 'noSignType' | 'actionFirst') {
+  return {
+    hideExample(action: string) {
+      const [clickName, pageName] = form === 'actionFirst' ? [action, label] : [label, action]
+      insertLogInfo(clickName, pageName, form !== 'noSignType')
+    },
+  }
 }
 
 /** Tells the server the chat platform's profile of the dealer, with his phone. */

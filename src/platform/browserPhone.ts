@@ -11,6 +11,13 @@ export function emitPhone<Event extends keyof PhoneEvents>(event: Event, detail?
 const credentials = new Map<string, string>()
 let leaving = false
 
+function save(path: string, name: string) {
+  const link = document.createElement('a')
+  link.href = path
+  link.download = name
+  link.click()
+}
+
 const answers: Phone = {
   on(event, listener) {
     const all = listeners.get(event) ?? new Set()
@@ -44,10 +51,7 @@ const answers: Phone = {
   scanCode: async () => window.prompt('扫码结果') ?? Promise.reject(new Error('cancelled')),
 
   async installPackage(path) {
-    const link = document.createElement('a')
-    link.href = path
-    link.download = 'package.apk'
-    link.click()
+    save(path, 'package.apk')
     return { ok: true }
   },
   async fileDigest(path) {
@@ -57,6 +61,10 @@ const answers: Phone = {
   },
   saveFile: async (path) => path,
   removeFile: async (path) => URL.revokeObjectURL(path),
+  // Some time after the dealer's tap, a browser opens no new tab any more.
+  async openDocument(path, name) {
+    if (!window.open(path, '_blank')) save(path, name)
+  },
 
   mayNotify: async () => true,
   androidApp: async () => ({ apiLevel: 33, packageName: 'ruva', userId: 0 }),

@@ -78,6 +78,8 @@ export interface Phone {
   /** Moves a downloaded file to where it outlives the run, and gives its new path. */
   saveFile(path: string): Promise<string>
   removeFile(path: string): Promise<void>
+  /** Shows a downloaded document under this name in the system's viewer. */
+  openDocument(path: string, name: string): Promise<void>
 
   mayNotify(): Promise<boolean>
   androidApp(): Promise<AndroidApp>

@@ -24,6 +24,9 @@ const defaults = {
   noImg: `${standin}/images/none.png`,
   defaultFile: `${standin}/images/default_file.png`,
 
+  /** What the ERP numbers of the orders begin with whose amounts have three decimals. */
+  preciseOrders: 'JHD',
+
   /** Rows a page of every paged list. */
   pageSize: 10,
 

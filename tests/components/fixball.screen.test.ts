@@ -39,7 +39,13 @@ test('the first choice must be made, and is told even when it is the factory tha
   await expect.element(button('河北青麦湾面业有限公司 (麦湾)')).toHaveAttribute('aria-pressed', 'true')
   await expect
     .poll(() => globalData.factoryList.map(({ name }) => name))
-    .toEqual(['河北青麦湾面业有限公司 (麦湾)', '邢台青麦湾食品有限公司', '满洲里麦湾粮油有限公司'])
+    .toEqual([
+      '河北青麦湾面业有限公司 (麦湾)',
+      '邢台青麦湾食品有限公司',
+      '满洲里麦湾粮油有限公司',
+      '石家庄青麦湾面业有限公司 (zu)',
+      '河北青麦湾集团',
+    ])
   goBack()
   await dialog.click({ position: { x: 5, y: 5 } })
   expect(events).toEqual([])

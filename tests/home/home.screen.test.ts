@@ -36,7 +36,7 @@ function start(
 
 test('a dealer of several factories chooses one first, and then sees its goods', async () => {
   const standin = await start()
-  await expect.element(button(/河北青麦湾/)).toBeVisible()
+  await expect.element(button(/河北青麦湾面业/)).toBeVisible()
   expect(standin.asked(lists)).toHaveLength(0)
   await button(/邢台青麦湾/).click()
   await expect.element(page.getByRole('heading', { name: '新品推荐' })).toBeVisible()
@@ -51,10 +51,10 @@ test('a dealer of several factories chooses one first, and then sees its goods',
 
 test('choosing the factory of the login shows its goods too; until then the tabs are out of reach', async () => {
   const standin = await start()
-  await expect.element(button(/河北青麦湾/)).toBeVisible()
+  await expect.element(button(/河北青麦湾面业/)).toBeVisible()
   expect(tabs().matches('[inert]')).toBe(true)
   await expect.poll(entries).toContain('报计划')
-  await button(/河北青麦湾/).click()
+  await button(/河北青麦湾面业/).click()
   await expect.poll(() => standin.asked(lists).length).toBe(1)
   expect(tabs().matches('[inert]')).toBe(false)
 })

@@ -3,7 +3,7 @@ import { closePage, openPages, relaunch, replacePage } from '@/platform/pages'
 /** The tabs of the local order list. */
 export type OrderTab = '0' | '2'
 
-const lists = {
+export const lists = {
   local: 'pages/order/orderlistlocal/orderlistlocal',
   delivered: 'pages/order/orderlist/orderlist',
 }

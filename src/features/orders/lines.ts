@@ -184,10 +184,12 @@ export interface GoodsClass {
   name: string
 }
 
-const classOf = ({ code }: Line) => (code.startsWith('04') ? '04' : code.slice(0, 4))
+type WeighedLine = Pick<Line, 'code' | 'masterUnitName' | 'totalMeasRate'>
+
+const classOf = ({ code }: WeighedLine) => (code.startsWith('04') ? '04' : code.slice(0, 4))
 
 /** Tonnes of the order in each goods class that has any. */
-export function classWeights(lines: Line[], classes: GoodsClass[]): { name: string; weight: string }[] {
+export function classWeights(lines: WeighedLine[], classes: GoodsClass[]) {
   const kilograms = new Map<string, number>()
   for (const line of lines) {
     if (line.masterUnitName !== '公斤') continue

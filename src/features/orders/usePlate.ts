@@ -18,8 +18,11 @@ interface PlateOptions {
 }
 
 /** Offers the page that files a vehicle's data. */
-export async function offerVehiclePage(content = unknownVehicle) {
-  const isAgreed = await ask({ title: '温馨提示', content, confirm: '前往添加', cancel: '选择其他' })
+export async function offerVehiclePage(
+  content = unknownVehicle,
+  buttons = { confirm: '前往添加', cancel: '选择其他' },
+) {
+  const isAgreed = await ask({ title: '温馨提示', content, ...buttons })
   if (isAgreed) await openPage('firstPages/my/carnoManage/carnoAdd/carnoAdd')
 }
 
@@ -40,6 +43,14 @@ export function isRestricted(rule: VehicleRule, factory: string, saleType: unkno
   )
 }
 
+/** The same of the dealer and his current factory. Without an answer, nothing is restricted. */
+export async function asksForVehicleData(): Promise<boolean> {
+  const answer = await mainServer.postForm('/driver/restrictions', { type: 1 })
+  const rule = answer.ok && isRecord(answer.res) ? answer.res : {}
+  const { dealerUser, factory } = globalData
+  return isRestricted(rule, String(factory?.code), factory?.saleType, dealerUser.code ?? '')
+}
+
 /** The vehicle that fetches the goods. */
 export function usePlate({ isNewOrder }: PlateOptions) {
   const { isOnTop } = usePage()
@@ -56,7 +67,7 @@ export function usePlate({ isNewOrder }: PlateOptions) {
   function load(factoryCode: string) {
     Object.assign(plate, platesOfFactory[factoryCode])
     void loadHistoryCarNo(true)
-    void getCarRestrictions()
+    void asksForVehicleData().then((isAsked) => (state.isRestricted = isAsked))
   }
 
   async function loadHistoryCarNo(isOpening = false) {
@@ -80,13 +91,6 @@ export function usePlate({ isNewOrder }: PlateOptions) {
     const answer = await whileLoading(() => loadHistoryCarNo(true))
     if (!answer.ok) showFailure(answer)
     else if (!state.history.length) toast('暂无可选车辆')
-  }
-
-  async function getCarRestrictions() {
-    const answer = await mainServer.postForm('/driver/restrictions', { type: 1 })
-    const { code = '' } = globalData.dealerUser
-    const rule = answer.ok && isRecord(answer.res) ? answer.res : {}
-    state.isRestricted = isRestricted(rule, factory(), globalData.factory?.saleType, code)
   }
 
   /** Another province or letter begins another plate. */

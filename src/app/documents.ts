@@ -1,0 +1,29 @@
+import { toast, whileLoading } from '@/platform/feedback'
+import { download } from '@/platform/http'
+import { topPage } from '@/platform/pages'
+import { phone } from '@/platform/phone'
+
+const kinds = ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx']
+
+/** A name of our own, since the phone keeps the file: the address gives no more than the kind of document. */
+function nameOf(url: string) {
+  const [, ending = ''] = /\.(\w+)(?:[?#]|$)/.exec(url) ?? []
+  const kind = ending.toLowerCase()
+  return `document.${kinds.includes(kind) ? kind : 'pdf'}`
+}
+
+/** Downloads a document and shows it in the system's viewer, unless the dealer has left the page by then. */
+export async function openDocument(url: string) {
+  const page = topPage.value
+  const isShown = await whileLoading(async () => {
+    if (!/^https?:\/\//i.test(url)) return false
+    const file = await download(url)
+    if (file.lost || file.statusCode !== 200) return false
+    if (topPage.value !== page) return true
+    return phone.openDocument(file.path, nameOf(url)).then(
+      () => true,
+      () => false,
+    )
+  })
+  if (!isShown) toast('文件加载失败')
+}

@@ -1,0 +1,97 @@
+import { cents, yuan } from '@/app/money'
+import { isRecord, listOf } from '@/app/records'
+import type { GoodsClass } from '@/features/orders/lines'
+import { settings } from '@/settings'
+
+/** A goods line of a stored order, in units of the goods. */
+export interface OrderedLine {
+  masterNum?: number | string
+  assistNum?: number | string
+  assistUnitName?: string
+  /** Yuan a kilogram, now and before a discount. */
+  listingPrice?: number | string
+  oldListingPrice?: number | string
+  /** Kilograms and yuan of a unit. */
+  measRate?: number | string
+  price?: number | string
+  /** "1" for what comes as a gift. */
+  activityGoods?: string | number
+}
+
+export interface OrderedMaterial {
+  code?: string
+  name?: string
+  materialSpec?: string
+  materialBarcode?: string
+  imgUrl?: string
+  masterUnitName?: string
+}
+
+interface OrderHead {
+  code?: string
+  customerName?: string
+  address?: string
+  originalCode?: string
+  totalWeight?: number | string | null
+  totalPrice?: number | string | null
+}
+
+export interface WayBill {
+  carNo?: string
+  driverName?: string
+  driverTel?: string
+  leaveTime?: string
+  receiveTime?: string
+  price?: number | string
+  totalPrice?: number | string
+}
+
+/** What the server tells of one order. */
+export interface OrderDetailInfo {
+  order: OrderHead
+  lines: { line: OrderedLine; material?: OrderedMaterial }[]
+  classes: GoodsClass[]
+  wayBill?: WayBill
+}
+
+export function readDetail(res: unknown): OrderDetailInfo | undefined {
+  if (!isRecord(res) || !isRecord(res.actualOrder)) return undefined
+  return {
+    order: res.actualOrder,
+    lines: listOf<{ orderDetail?: unknown; material?: unknown }>(res.orderDetails).map(
+      ({ orderDetail, material }) => ({
+        line: isRecord(orderDetail) ? orderDetail : {},
+        material: isRecord(material) ? material : undefined,
+      }),
+    ),
+    classes: listOf(res.mc),
+    wayBill: isRecord(res.wayBill) ? res.wayBill : undefined,
+  }
+}
+
+const number = (value: unknown) => Number(value) || 0
+
+/** A line's money. Some orders are reckoned with three decimals, as their number in the ERP says. */
+export function moneyOf({ listingPrice, measRate, assistNum }: OrderedLine, { originalCode }: OrderHead) {
+  const { preciseOrders } = settings
+  const isPrecise = preciseOrders !== '' && String(originalCode ?? '').startsWith(preciseOrders)
+  // The order form multiplies in this order too: another one may end a cent off.
+  return (number(assistNum) * number(listingPrice) * number(measRate)).toFixed(isPrecise ? 3 : 2)
+}
+
+/** What a unit cost before its discount, and what that takes off; nothing for a line without one. */
+export function discountOf({ oldListingPrice, listingPrice, measRate, price, assistNum }: OrderedLine) {
+  if (!(number(oldListingPrice) > number(listingPrice))) return undefined
+  const oldAllPrice = number(oldListingPrice) * number(measRate)
+  const allYHPrice = oldAllPrice - number(price)
+  const unitYHPrice = allYHPrice / (number(measRate) || 1)
+  return { oldAllPrice, allYHPrice, unitYHPrice, ofLine: cents(allYHPrice * number(assistNum)) }
+}
+
+/** All discounts of an order together, and its money without them; nothing without any. */
+export function discountSums({ order, lines }: OrderDetailInfo) {
+  const off = lines.flatMap(({ line }) => discountOf(line)?.ofLine ?? [])
+  if (!off.length) return undefined
+  const sum = off.reduce((total, one) => total + one, 0)
+  return { priceYHTotal: yuan(sum), priceTotal: yuan(cents(order.totalPrice) + sum) }
+}

@@ -1,0 +1,53 @@
+import { globalData } from '@/app/globalData'
+import { lists } from '@/features/orders/leaveForm'
+import type { PlannedOrder } from '@/features/orders/shipWindow'
+import { ask } from '@/platform/feedback'
+import { openPage } from '@/platform/pages'
+
+/** An order as the lists show it. Delivered orders have an address, pick-up orders an arrival and a vehicle. */
+export interface OrderListRow extends PlannedOrder {
+  id: string
+  code: string
+  state: string | number
+  /** Its number in the maker's ERP. */
+  ncOrderCode: string
+  maker?: string
+  createDate?: string
+  customerCode?: string
+  customerName: string
+  factory: string
+  factoryName: string
+  totalWeight?: string | number
+  totalPrice?: string | number
+  memo?: string
+  num?: number
+
+  custStock?: string
+  address?: string
+  /** The station of one that goes by sea. */
+  transport?: string
+  /** "1" while the dealer has to sign for it. */
+  signFor?: string | number
+
+  arriveDate?: string
+  arriveTime?: string
+  invoice?: string
+  carNo?: string
+  tel?: string
+}
+
+/** Tonnes with three decimals; empty for what is no number. */
+export function tonnesText(weight: unknown): string {
+  const tonnes = Number(weight ?? 0)
+  return Number.isNaN(tonnes) ? '' : tonnes.toFixed(3)
+}
+
+/** Opens the list of the orders that the current factory's way of selling brings, under one of their states. */
+export function openOrderList(typeSelected?: string) {
+  const kind = String(globalData.factory?.saleType) === '1' ? 'local' : 'delivered'
+  return openPage(lists[kind], { typeSelected })
+}
+
+/** An order of another factory is copied only after this. */
+export const agreesToSwitch = (factoryName: string) =>
+  ask({ title: '提示', content: `复制订单将会切换订货厂家为“${factoryName}”,确认复制吗？` })

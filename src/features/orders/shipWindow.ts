@@ -1,0 +1,48 @@
+import { parseDay } from '@/app/dates'
+import type { Fault } from '@/app/faults'
+import { now } from '@/platform/clock'
+
+/**
+ * How many days before a plan order is due the dealer decides whether it ships: on one day, or within a span. 0 counts
+ * as not set.
+ */
+export interface ShipConfirmWindow {
+  fixDay?: number | string
+  beforeDayLow?: number | string
+  beforeDayHigh?: number | string
+}
+
+/** A plan order, as far as the decision goes by it. */
+export interface PlannedOrder {
+  orderType?: string | number
+  state?: string | number
+  planDate?: string
+  receiptDate?: string
+  /** Either means that it is decided already. */
+  originalCode?: string
+  wayBillCode?: string
+}
+
+/** The day on which the order is due. */
+export const dueDay = ({ planDate, receiptDate }: PlannedOrder) => planDate || receiptDate || ''
+
+/** Whether the dealer can still decide: until 00:00 UTC of the day on which the order is due. */
+export const isUndecided = (order: PlannedOrder) =>
+  String(order.orderType) === '2' &&
+  String(order.state) === '1' &&
+  !order.originalCode &&
+  !order.wayBillCode &&
+  Date.parse(dueDay(order)) >= now()
+
+const DAY = 86_400_000
+
+/** Why the decision can't be made today, if it can't. */
+export function checkWindow(window: ShipConfirmWindow, order: PlannedOrder): Fault | undefined {
+  const [fixDay, low, high] = [window.fixDay, window.beforeDayLow, window.beforeDayHigh].map(Number)
+  // Rounded, since a day on which the clocks change has 23 or 25 hours.
+  const days = Math.round(Math.abs(parseDay(dueDay(order)).getTime() - parseDay().getTime()) / DAY)
+  const only = (when: string) => ({ text: `只能提前${when}天确认订单哟~`, ms: 2500 })
+  if (fixDay) return days === fixDay ? undefined : only(String(fixDay))
+  if (!low || !high) return { text: '获取限制天数失败!' }
+  return low <= days && days <= high ? undefined : only(`${low}~${high}`)
+}

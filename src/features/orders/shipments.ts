@@ -1,0 +1,55 @@
+import { noteChange } from '@/app/changes'
+import { openDocument } from '@/app/documents'
+import { globalData } from '@/app/globalData'
+import { listOf } from '@/app/records'
+import { logisticsServer, mainServer, showFailure } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import { toast, whileLoading } from '@/platform/feedback'
+
+/** A shipment of an order that the dealer has to sign for. */
+export interface ShipmentRecord {
+  orderCode: string
+  /** Yuan a tonne. */
+  price: number
+  /** Tonnes, whatever its name says. */
+  totalPrice: number
+  driverName: string
+  driverTel: string
+  carNo: string
+  leaveTime: string
+  toFactoryTime: string
+  wayBillCode?: string
+}
+
+/** Signs for the delivery of an order, and gives the shipment to `onSigned`. One at a time. */
+export function useSignOff() {
+  const { submit: sign } = useSubmit(
+    async (orderCode: string, onSigned: (shipment: ShipmentRecord) => unknown) => {
+      const { code: custmoreCode, loginUserName: dealerName } = globalData.dealerUser
+      const found = await whileLoading(() =>
+        mainServer.postForm('/logistics/getAllLogistics', { custmoreCode, orderCode }),
+      )
+      if (!found.ok) return showFailure(found)
+      const [shipment] = listOf<ShipmentRecord>(found.res)
+      if (!shipment) return toast(found.msg || '请求出错')
+      const signed = await whileLoading(() =>
+        mainServer.postForm('/logistics/delLogistics', { custmoreCode, orderCode, dealerName }),
+      )
+      if (signed.ok) return onSigned(shipment)
+      showFailure(signed)
+      // It may be signed all the same.
+      if (signed.why === 'network') noteChange('orders')
+    },
+  )
+  return { sign }
+}
+
+/** Shows the transport agreement of a waybill. */
+export const openAgreement = (wayBillCode: string) =>
+  whileLoading(async () => {
+    const answer = await logisticsServer.postForm('/v1_gisp8q/api/assistant/viewProtocol', {
+      code: wayBillCode,
+    })
+    if (!answer.ok) return showFailure(answer)
+    await openDocument(String(answer.res).replace(/\\/g, '/'))
+  })

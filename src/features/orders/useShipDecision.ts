@@ -1,0 +1,102 @@
+import { ref } from 'vue'
+import { noteChange } from '@/app/changes'
+import { globalData } from '@/app/globalData'
+import { isRecord } from '@/app/records'
+import { mainServer, showFailure } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import type { Factory } from '@/app/types'
+import { checkWindow, dueDay, type PlannedOrder } from '@/features/orders/shipWindow'
+import { ask, toast, whileLoading } from '@/platform/feedback'
+import { openPage } from '@/platform/pages'
+
+interface PlanOrder extends PlannedOrder {
+  id: string
+  code: string
+  factory: string
+  customerCode?: string
+  customerName?: string
+  address?: string
+}
+
+interface Options {
+  /** Whether the invoicing unit can pay is looked at first. */
+  checksFunds?: boolean
+  /** The sale type under which the order is confirmed, where it isn't the current one. */
+  saleType?: () => Factory['saleType'] | undefined
+}
+
+/** The dealer decides whether a plan order ships. `ShipDialog` asks him about `asked`. */
+export function useShipDecision({ checksFunds = false, saleType }: Options = {}) {
+  const asked = ref<PlanOrder>()
+  const close = () => (asked.value = undefined)
+
+  async function decide(order: PlanOrder) {
+    const answer = await whileLoading(() =>
+      mainServer.get('/AssistantToOrder/v1/getConfirmOrderDay', {
+        corpCode: order.factory,
+        customerCode: globalData.dealerUser.code,
+      }),
+    )
+    if (!answer.ok) return showFailure(answer, '请求出错', { ms: 1500, lost: '请求失败，请稍后再试!' })
+    const fault = checkWindow(isRecord(answer.res) ? answer.res : {}, order)
+    if (fault) toast(fault.text, fault)
+    else asked.value = order
+  }
+
+  /** Whether the order can be paid; nothing when nobody knows. */
+  async function hasFunds({ code: orderNo, customerCode, factory: factoryCode }: PlanOrder) {
+    const answer = await whileLoading(() =>
+      mainServer.postJson('/AssistantToOrder/v1/judgeCustomerBalancesIsAble', {
+        orderNo,
+        customerCode,
+        factoryCode,
+      }),
+    )
+    showFailure(answer)
+    return answer.ok ? String(answer.res) === 'true' : undefined
+  }
+
+  const { submit: ship } = useSubmit(async () => {
+    const order = asked.value!
+    const isPaid = checksFunds ? await hasFunds(order) : true
+    if (isPaid === undefined || asked.value !== order) return
+    close()
+    if (!isPaid) return toast('目前您所在公司的货款不够,需要您联系业务员处理', { ms: 3000 })
+    await openPage('pages/order/fuconfirm/fuconfirm', {
+      id: order.id,
+      factory: order.factory,
+      ordercode: order.code,
+      customername: order.customerName,
+      address: order.address,
+      receiptdate: order.receiptDate,
+      plandate: dueDay(order),
+      saleType: saleType?.(),
+    })
+  })
+
+  async function refuse() {
+    const { code: orderCode } = asked.value!
+    close()
+    const isSure = await ask({
+      title: '提示',
+      content: '一旦取消发货将不可修改，您确定取消发货吗？',
+      cancel: '再想想',
+      confirm: '确定不发',
+    })
+    if (!isSure) return
+    const { code: customerCode, loginUserName: customerName, pkCustomer } = globalData.dealerUser
+    const answer = await whileLoading(() =>
+      mainServer.postForm('/AssistantToOrder/v1/order/cancel', {
+        orderCode,
+        customerCode,
+        customerName,
+        pkCustomer,
+      }),
+    )
+    if (answer.ok) toast('取消成功', { ms: 2500 })
+    else showFailure(answer, '请求出错', { ms: 2500 })
+    if (answer.ok || answer.why === 'network') noteChange('orders')
+  }
+
+  return { asked, decide, ship, refuse, close }
+}

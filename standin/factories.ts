@@ -1,0 +1,18 @@
+import type { Factory } from '@/app/types'
+import type { Goods } from './goodsData'
+
+export const factories: Factory[] = [
+  { code: '99999', name: '河北青麦湾面业有限公司', saleType: 2, pkOrg: 'org-99999' },
+  { code: '10021', name: '邢台青麦湾食品有限公司', saleType: 1, pkOrg: 'org-10021' },
+  { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0, pkOrg: 'org-10035' },
+  { code: '88888', name: '石家庄青麦湾面业有限公司', saleType: 1, pkOrg: 'org-88888' },
+  { code: '88888888', name: '河北青麦湾集团', saleType: 2, pkOrg: 'org-88888888' },
+]
+
+/** The factories whose goods and orders belong to a code: the group sells those of two. */
+export const factoriesOf = (code: unknown): string[] =>
+  String(code) === '88888888' ? ['99999', '88888'] : [String(code)]
+
+/** A goods item as a factory sells it. */
+export const goodsOf = ({ goods }: { goods: Goods[] }, factory: string, code: string) =>
+  goods.find((one) => factoriesOf(factory).includes(one.factoryCode) && one.code === code)

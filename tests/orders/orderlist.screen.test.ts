@@ -1,0 +1,219 @@
+import { sampleWorld } from '@standin/world'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { globalData } from '@/app/globalData'
+import { phoneCalls } from '@/platform/browserPhone'
+import { topPage } from '@/platform/pages'
+import { pageTable } from '@/settings/pages'
+import { button, notice, openScreen, question, text } from '../support/openScreen'
+
+const list = 'pages/order/orderlist/orderlist'
+const ordersPath = '/AssistantToOrder/v1/order/all'
+const cancelPath = '/AssistantToOrder/v1/order/cancel'
+
+// Where the dealer goes on from the list.
+const next = [
+  'pages/order/fuconfirm/fuconfirm',
+  'pages/order/copyorder/copyorder',
+  'firstPages/evaluation/evaluation',
+]
+const { find } = pageTable
+vi.spyOn(pageTable, 'find').mockImplementation((path) =>
+  next.includes(path) ? async () => ({ default: defineComponent(() => () => h('p', path)) }) : find(path),
+)
+
+const now = new Date(2027, 2, 10, 10)
+const card = (code: string) => page.getByRole('article').filter({ hasText: code })
+const open = async (typeSelected?: string | number, options = {}) => {
+  const standin = await openScreen(list, { typeSelected }, { factory: '99999', now, ...options })
+  await expect.poll(text).toContain('单号')
+  return standin
+}
+const opened = () => [topPage.value!.route.path, topPage.value!.query]
+const buttons = (code: string) =>
+  card(code)
+    .getByRole('button')
+    .elements()
+    .slice(1)
+    .map((one) => one.textContent!.trim())
+
+test('each state has its orders, with the money and the buttons that belong to it', async () => {
+  const { asked, requests } = await open()
+  expect(text()).toContain('单号:DD100001下单人:王裕丰')
+  await button('已审核').click()
+  await expect.element(card('DD200001')).toBeVisible()
+  // A plan order tells no money yet; it can be decided, unless a message stands in the way.
+  expect(card('DD200001').element().textContent).not.toContain('总金额')
+  expect(buttons('DD200001')).toEqual(['确认订单', '复制订单'])
+  expect(card('DD200004').element().textContent).toMatch(/海运站点:\s*天津港.*总金额：\s*¥ 20840.00/)
+  await button('已发货').click()
+  await expect.element(card('DD200101')).toBeVisible()
+  expect(buttons('DD200101')).toEqual(['运输协议', '签收', '复制订单'])
+
+  expect(asked(ordersPath).map(({ query }) => query.state)).toEqual(['0', '-2', '3'])
+  expect(asked(ordersPath)[0].query).toEqual({
+    customerCode: '0881230300',
+    month: '',
+    state: '0',
+    pageNo: '1',
+    pageSize: '10',
+    saleType: '2',
+  })
+  const logs = requests.filter(({ path }) => path === '/operation/log/insert').map(({ body }) => body)
+  expect(logs.pop()).toEqual({
+    ...{ clickName: '我的订单', pageName: '状态-已发货', source: '1' },
+    ...{ customerCode: '0881230300', openIdCode: globalData.openIdCode },
+    ...{ phoneVersions: 'Browser', wechatId: 'wx-0001' },
+  })
+})
+
+test('a push names its state by a number; a month is chosen, and its orders come page by page', async () => {
+  const { asked } = await open(-2)
+  await button('已发货').click()
+  await expect.element(card('DD200110')).toBeInTheDocument()
+  const scroller = [...document.querySelectorAll('.page-scroll')].pop()!
+  await expect
+    .poll(() => ((scroller.scrollTop = scroller.scrollHeight), text()))
+    .toContain('----已无更多订单----')
+
+  await button('全部').click()
+  await page.getByRole('dialog').getByText('2027-02').click()
+  await button('确定', page.getByRole('dialog')).click()
+  await expect.element(button('2027-02')).toBeVisible()
+  await expect.poll(() => text().match(/下单日期:[\d-]{7}/g)).toEqual(Array(3).fill('下单日期:2027-02'))
+  const queries = asked(ordersPath).map(({ query }) => [query.state, query.pageNo, query.month].join(' '))
+  expect(queries).toEqual(['-2 1 ', '3 1 ', '3 2 ', '3 3 ', '3 1 2027-02'])
+})
+
+test('a dealer who looks for days picks one, today too, and can clear it', async () => {
+  const { asked } = await openScreen(list, {}, { factory: '99999', now, dealer: { code: '0901230300' } })
+  const days = () => asked(ordersPath).map(({ query }) => [query.month, query.billDate])
+  const openCalendar = async (name: string) => {
+    await button(name).click()
+    return page.getByRole('dialog')
+  }
+  await button('2027年3月10日', await openCalendar('请选择日期')).click()
+  await button('2027年3月9日', await openCalendar('2027-03-10')).click()
+  await button('清除', await openCalendar('2027-03-09')).click()
+  await expect.element(button('请选择日期')).toBeVisible()
+  expect(days()).toEqual([
+    ['', ''],
+    ['', '2027-03-10'],
+    ['', '2027-03-09'],
+    ['', ''],
+  ])
+})
+
+test('a plan order ships when it can be paid, within the days that the server gives', async () => {
+  const { fail, asked } = await open('-2')
+  const decide = (code: string) => button('确认订单', card(code)).click()
+  await decide('DD200003')
+  await expect.poll(notice).toBe('只能提前1~5天确认订单哟~')
+  await decide('DD200002')
+  await button('确定发货').click()
+  await expect.poll(notice).toBe('目前您所在公司的货款不够,需要您联系业务员处理')
+
+  await decide('DD200001')
+  fail('/AssistantToOrder/v1/judgeCustomerBalancesIsAble', { network: true, times: 1 })
+  await button('确定发货').click()
+  await expect.poll(notice).toBe('请求超时')
+  await button('确定发货').click()
+  await expect.poll(opened).toEqual([
+    next[0],
+    {
+      ...{ id: '200001', factory: '99999', ordercode: 'DD200001', customername: '石家庄裕丰粮油商行' },
+      ...{ address: '石家庄市长安区粮食市场12号', receiptdate: '2027-03-13', plandate: '2027-03-13' },
+    },
+  ])
+  expect(asked(cancelPath)).toEqual([])
+})
+
+test('only a clear no cancels a plan order, and the list shows it', async () => {
+  const { asked } = await open('-2')
+  const decide = () => button('确认订单', card('DD200001')).click()
+  await decide()
+  await button('关闭').click()
+  await decide()
+  await button('不发货').click()
+  await button('再想想').click()
+  expect(asked(cancelPath)).toEqual([])
+  await decide()
+  await button('不发货').click()
+  expect(question()).toBe('一旦取消发货将不可修改，您确定取消发货吗？')
+  await button('确定不发').click()
+  await expect.poll(notice).toBe('取消成功')
+  await expect.element(card('DD200001')).not.toBeInTheDocument()
+  expect(asked(cancelPath).map(({ body }) => body)).toEqual([
+    {
+      orderCode: 'DD200001',
+      customerCode: '0881230300',
+      customerName: '王裕丰',
+      pkCustomer: 'pk-0881230300',
+    },
+  ])
+})
+
+test('a delivery is signed for once, and then rated', async () => {
+  const { fail, asked } = await open('3')
+  const sign = button('签收', card('DD200101'))
+  fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })
+  await sign.click()
+  await expect.poll(notice).toBe('系统繁忙')
+  await sign.click()
+  await expect.poll(question).toBe('签收成功是否评价')
+  await expect.element(sign).not.toBeInTheDocument()
+  await button('确定').click()
+  await expect.poll(opened).toMatchObject([next[2], { code: { orderCode: 'DD200101', carNo: '冀A88F21' } }])
+  expect(asked('/logistics/delLogistics')).toHaveLength(2)
+})
+
+test('the transport agreement opens as a document, from a web address alone', async () => {
+  const { fail } = await open('3', { phone: { openDocument: async () => {} } })
+  const agreement = button('运输协议', card('DD200101'))
+  const documents = () => phoneCalls.filter(({ name }) => name === 'openDocument').map(({ args }) => args[1])
+  await agreement.click()
+  await expect.poll(documents).toEqual(['document.pdf'])
+  fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: 'file:\\\\\\etc\\hosts' })
+  await agreement.click()
+  await expect.poll(notice).toBe('文件加载失败')
+  expect(documents()).toHaveLength(1)
+})
+
+test.each([
+  ['88888888', 'DD200101', '', '', '88888888'],
+  ['10035', 'DD200005', '', '', '10035'],
+  ['99999', 'DD200101', '河北青麦湾集团', '', '88888888'],
+  ['99999', 'DD200005', '满洲里麦湾粮油有限公司', '此公司销售模式已更改，暂不允许切换', '99999'],
+  ['10021', 'DD200005', '满洲里麦湾粮油有限公司', '该销售公司未维护！', '10021'],
+])('at %s, a copy of %s asks for "%s" and says "%s"', async (current, code, name, refusal, after) => {
+  const factories = sampleWorld().dealer.factoryAndSale!
+  const { asked } = await open(code === 'DD200005' ? '2' : '3')
+  globalData.factory = factories.find((one) => one.code === current)!
+  globalData.factoryList = factories.filter((one) => current !== '10021' || one.code !== '10035')
+  const before = JSON.stringify(globalData.factoryList)
+  const saved = () => asked('/product/v1/set/factorycode').map(({ query }) => query.factoryCode)
+  const savedBefore = saved().length
+
+  await button('复制订单', card(code)).click()
+  if (name) {
+    await expect.poll(question).toBe(`复制订单将会切换订货厂家为“${name}”,确认复制吗？`)
+    await button('确定').click()
+  }
+  if (refusal) await expect.poll(notice).toBe(refusal)
+  else await expect.poll(opened).toEqual([next[1], { id: code.slice(2) }])
+  expect(globalData.factory?.code).toBe(after)
+  await expect.poll(() => saved().slice(savedBefore)).toEqual(after === current ? [] : [after])
+  // The chooser's list is not the current factory's business.
+  expect(JSON.stringify(globalData.factoryList)).toBe(before)
+})
+
+test('what the server refuses to list is never called an empty list, and the dealer can try again', async () => {
+  const { fail } = await open()
+  fail(ordersPath, { code: 1, msg: '系统繁忙', times: 1 })
+  await button('待发货').click()
+  await expect.poll(notice).toBe('系统繁忙')
+  expect(text()).not.toContain('暂无订单')
+  await button('加载失败，点此重试').click()
+  await expect.element(card('DD200006')).toBeVisible()
+})

@@ -1,0 +1,131 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { sampleWorld } from '@standin/world'
+import { globalData } from '@/app/globalData'
+import { store } from '@/app/storage'
+import { phoneCalls } from '@/platform/browserPhone'
+import { closePage, topPage } from '@/platform/pages'
+import { pageTable } from '@/settings/pages'
+import { button, notice, openScreen, question, text } from '../support/openScreen'
+
+const list = 'pages/order/orderlistlocal/orderlistlocal'
+const platePath = '/android_atm/updcarno'
+const vehiclePage = 'firstPages/my/carnoManage/carnoAdd/carnoAdd'
+
+// Where the dealer goes on from the list.
+const next = [
+  vehiclePage,
+  'pages/order/copyorderlocal/copyorderlocal',
+  'pages/order/modifyorderlocal/modifyorderlocal',
+]
+const { find } = pageTable
+vi.spyOn(pageTable, 'find').mockImplementation((path) =>
+  next.includes(path) ? async () => ({ default: defineComponent(() => () => h('p', path)) }) : find(path),
+)
+
+const card = (code: string) => page.getByRole('article').filter({ hasText: code })
+const buttons = (code: string) =>
+  card(code)
+    .getByRole('button')
+    .elements()
+    .slice(1)
+    .map((one) => one.textContent!.trim())
+
+async function open(
+  typeSelected?: string,
+  { factory = '88888', ...options }: Parameters<typeof openScreen>[2] = {},
+) {
+  const standin = await openScreen(list, { typeSelected }, { factory, ...options })
+  await expect.poll(text).toContain('单号')
+  return standin
+}
+
+test.each([
+  ['the factory of the orders', {}, ['编辑', '修改订单', '复制订单']],
+  ['three-wheelers', { adjust: (world) => (world.hasTricycle = true) }, ['修改订单', '复制订单']],
+  ['an exempt dealer', { dealer: { code: '0681230300' } }, ['复制订单']],
+  ['another factory', { factory: '10021' }, ['编辑', '复制订单']],
+] satisfies [string, Parameters<typeof openScreen>[2], string[]][])(
+  'an order that arrives today, with %s: %o',
+  async (_, options, shown) => {
+    await open('0', options)
+    await expect.poll(() => buttons('DD200201')).toEqual(shown)
+  },
+)
+
+test('the arrow leads to the me tab', async () => {
+  await open()
+  await button('返回').click()
+  await expect.poll(() => topPage.value?.route.path).toBe('pages/user/user')
+})
+
+test('another plate must be one, and its vehicle on file', async () => {
+  const { asked } = await open('2')
+  const plate = page.getByRole('textbox', { name: '车牌号' })
+  const change = button('修改车牌号')
+  await button('编辑', card('DD200202')).click()
+  const tries = [
+    ['', '请填写车牌号'],
+    ['冀a12345', '请填写正确的车牌号'],
+    ['冀A1234', '请填写正确的车牌号'],
+  ]
+  for (const [typed, told] of tries) {
+    await plate.fill(typed)
+    await change.click()
+    await expect.poll(notice).toBe(told)
+  }
+  await plate.fill('冀B 99999')
+  await change.click()
+  await expect.poll(question).toContain('您所填写的司机车牌号未查询到车辆环保资料')
+  expect(asked(platePath)).toEqual([])
+
+  // The plate that was filed meanwhile is taken over, and isn't left for the next order.
+  await button('前往完善').click()
+  await expect.poll(() => topPage.value?.route.path).toBe(vehiclePage)
+  store.set('carNo', '冀E5T678')
+  closePage()
+  await expect.element(plate).toHaveValue('冀E5T678')
+  expect(store.get('carNo')).toBe('')
+  await change.click()
+  await expect.poll(notice).toBe('修改成功')
+  await expect.element(card('DD200202')).toHaveTextContent('冀E5T678')
+  expect(asked(platePath).map(({ body }) => body)).toEqual([
+    { carNo: '冀E5T678', orderCode: 'DD200202', factoryCode: '88888' },
+  ])
+})
+
+test('a pickup code is made for the driver, who can be called', async () => {
+  const { asked } = await open('2', { phone: { call() {}, copyText: async () => {} } })
+  await button('提货码', card('DD200202')).click()
+  await button('拨打电话').click()
+  await expect.poll(notice).toBe('请填写司机手机号！')
+  await page.getByPlaceholder('请输入手机号').fill('138-1234-5678')
+  await button('拨打电话').click()
+  expect(phoneCalls.filter(({ name }) => name === 'call').map(({ args }) => args)).toEqual([['13812345678']])
+  await page.getByPlaceholder('请输入手机号').fill('13812345678')
+  await button('生成并分享提货码').click()
+  await expect.poll(notice).toBe('复制成功，请去微信分享！')
+  expect(asked('/pickup/code')[0].body).toEqual({
+    ...{ code: '30200202', tel: '13812345678', corpCode: '88888', custName: '石家庄裕丰食品经营部' },
+  })
+})
+
+test('an order of another factory is copied once the dealer agrees to the switch', async () => {
+  const { asked } = await open('2')
+  globalData.factoryList = sampleWorld().dealer.factoryAndSale!
+  const saved = () => asked('/product/v1/set/factorycode').map(({ query }) => query.factoryCode)
+  const savedBefore = saved().length
+  const copy = () => button('复制订单', card('DD200203')).click()
+  await copy()
+  expect(question()).toContain('邢台青麦湾食品有限公司')
+  await button('取消').click()
+  expect([globalData.factory?.code, saved().length]).toEqual(['88888', savedBefore])
+  await copy()
+  await button('确定').click()
+  await expect
+    .poll(() => topPage.value?.query)
+    .toEqual({ id: '200203', factorycode: '10021', factoryname: '邢台青麦湾食品有限公司' })
+  expect(globalData.factory).toMatchObject({ code: '10021', pkOrg: 'org-10021' })
+  await expect.poll(() => saved().slice(savedBefore)).toEqual(['10021'])
+})
