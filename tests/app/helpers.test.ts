@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { addMonths, dayText, parseDay } from '@/app/dates'
+import { addMonths, dayText, getMonths, parseDay } from '@/app/dates'
 import { columY } from '@/app/drawing'
 import { changeFactorySalesType, verifyLocalOrderCustomer } from '@/app/factories'
 import { globalData } from '@/app/globalData'
@@ -10,6 +10,7 @@ import { deepcopy, setData } from '@/app/records'
 import { endSession } from '@/app/session'
 import { totalBarHeight } from '@/app/system'
 import { getThumbnailUrl, phoneReg } from '@/app/texts'
+import { resetClock } from '@/platform/clock'
 import { settings } from '@/settings'
 
 afterEach(endSession)
@@ -46,6 +47,9 @@ test('sums of money are exact to the cent', () => {
 })
 
 test('days are local, and a shorter month gives its last day', () => {
+  resetClock(new Date(2027, 0, 31))
+  expect(getMonths(1, 1)).toEqual(['2027-02', '2027-01', '2026-12'])
+  resetClock()
   expect(dayText(parseDay('2024/3/5'))).toBe('2024-03-05')
   expect(dayText(addMonths(new Date(2024, 0, 31), 1))).toBe('2024-02-29')
   expect(dayText(addMonths(new Date(2024, 0, 31), -2))).toBe('2023-11-30')

@@ -161,3 +161,13 @@ test('a pending order that is changed gives its rebates back', async () => {
   const done = await post(standin, '99999', order, { orderId: '100004' }, 'update')
   expect(done.msg).toBe('订单已审核，不能修改')
 })
+
+test('a plan order that the dealer confirms awaits its goods, and is no second order', async () => {
+  const standin = createStandin()
+  const { orders } = standin.world
+  const before = orders.length
+  const order = await copyOf(standin, '200001')
+  Object.assign(order.order, { address: '粮食市场12号', orderType: '2', ncOrderCode: 'DD200001' })
+  expect((await post(standin, '88888888', order)).res.order).toMatchObject({ id: '200001', state: 2 })
+  expect(orders).toHaveLength(before)
+})
