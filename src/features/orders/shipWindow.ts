@@ -1,4 +1,4 @@
-import { parseDay } from '@/app/dates'
+import { dayText, parseDay } from '@/app/dates'
 import type { Fault } from '@/app/faults'
 import { now } from '@/platform/clock'
 
@@ -28,11 +28,12 @@ export const dueDay = ({ planDate, receiptDate }: PlannedOrder) => planDate || r
 
 /** Whether the dealer can still decide: until 00:00 UTC of the day on which the order is due. */
 export const isUndecided = (order: PlannedOrder) =>
+  dueDay(order) !== '' &&
   String(order.orderType) === '2' &&
   String(order.state) === '1' &&
   !order.originalCode &&
   !order.wayBillCode &&
-  Date.parse(dueDay(order)) >= now()
+  Date.parse(dayText(parseDay(dueDay(order)))) >= now()
 
 const DAY = 86_400_000
 
