@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { coreRoutes } from './core'
 import { documentRoutes } from './documents'
+import { financeRoutes } from './finance'
 import { goodsRoutes } from './goods'
 import { homeRoutes } from './home'
 import { loginRoutes } from './login'
@@ -76,6 +77,7 @@ export function createStandin(world: World = sampleWorld()) {
   const servers = createServers()
   const { main } = servers
   coreRoutes(main, world)
+  financeRoutes(main, world)
   goodsRoutes(main, world)
   homeRoutes(main, world)
   loginRoutes(main, world)

@@ -2,6 +2,8 @@ import type { Notice } from '@/features/home/useNotice'
 import type { DealerUser, DiscountMaterial, ShippingStation } from '@/app/types'
 import type { VersionInfo } from '@/app/update'
 import { factories } from './factories'
+import type { Book } from './financeBook'
+import { sampleBook } from './financeData'
 import { sampleGoods, type Goods } from './goodsData'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
@@ -23,6 +25,8 @@ export interface World extends OrderWorld, OrderListWorld {
   /** What the dealer searched for, the latest first. */
   searches: string[]
   cart: CartLine[]
+  /** Balances and rebates. */
+  book: Book
   /** None for a dealer whom nobody looks after. */
   salesman?: Salesman
   versions: Required<VersionInfo>
@@ -95,6 +99,7 @@ export function sampleWorld(): World {
     goods,
     searches: ['特精粉', '鸡蛋挂面', '麸皮'],
     cart: [],
+    book: sampleBook(),
     salesman: sampleSalesman(),
     versions: sampleVersions(),
   }

@@ -1,0 +1,78 @@
+import { globalData } from '@/app/globalData'
+import { isRecord, listOf, textsOf } from '@/app/records'
+import { formType, mainServer, type Answer } from '@/app/servers'
+import type { SubCustomer } from '@/app/types'
+
+/** One of the maker's companies. */
+export interface CorpEntry {
+  code: string
+  name: string
+}
+
+export interface BalanceBaseInfo {
+  /** "YYYY-MM", the latest first. */
+  monthList: string[]
+  subCustomers: SubCustomer[]
+  /** The month on which balances and invoices open. */
+  newMonth: string
+  /** The companies of the dealer's delivery invoices. */
+  invoiceCompany: CorpEntry[]
+}
+
+/** The money account of one billing unit in one month, its amounts in yuan. */
+export interface BalanceAccount {
+  cusName?: string
+  cusCode?: string
+  preSurplus?: number | string
+  borrow?: number | string
+  loan?: number | string
+  surplus?: number | string
+}
+
+/** What takes the place of an answer where there is nothing to ask for. */
+export const nothing: Answer<undefined> = { ok: true, msg: '', body: undefined }
+
+/** The dealer's billing units, and the months that he may look at. */
+export async function loadBaseRebate() {
+  const query = { customerCode: globalData.dealerUser.code }
+  const answer = await mainServer.get('/orderAssistant/v1/balance/toBalance', query, formType)
+  if (!answer.ok) return answer
+  const info = isRecord(answer.res) ? answer.res : {}
+  const res: BalanceBaseInfo = {
+    monthList: textsOf(info.monthList),
+    subCustomers: listOf<SubCustomer>(info.subCustomers),
+    newMonth: textsOf([info.newMonth])[0] ?? '',
+    invoiceCompany: listOf<CorpEntry>(info.invoiceCompany),
+  }
+  return { ...answer, res }
+}
+
+/** The companies of the maker that the dealer buys from. */
+export async function getCorp() {
+  const query = { pkCustomer: globalData.dealerUser.pkCustomer }
+  const answer = await mainServer.get('/product/v1/get/factorysNew', query, formType)
+  return answer.ok ? { ...answer, res: listOf<CorpEntry>(answer.res) } : answer
+}
+
+const group = '88888888'
+const firstFactory: CorpEntry = { code: '88888', name: '邢台青麦湾面业' }
+const secondFactory: CorpEntry = { code: '99999', name: '河北青麦湾面业' }
+
+/** Accounts are kept by the two factories, never by their group: the list offers both as soon as it names one of the three. */
+function withFactories(list: CorpEntry[]): CorpEntry[] {
+  const has = ({ code }: CorpEntry) => list.some((one) => one.code === code)
+  const companies = list.filter(({ code }) => code !== group)
+  if (has(firstFactory)) return has(secondFactory) ? companies : [...companies, secondFactory]
+  if (has(secondFactory)) return [firstFactory, ...companies]
+  return companies.length < list.length ? [firstFactory, secondFactory, ...companies] : companies
+}
+
+/** The companies whose accounts can be looked at, and which of them is looked at first. */
+export function arrangeCorps(list: CorpEntry[]) {
+  const corpList = withFactories(list)
+  const corpIndex = Math.max(
+    0,
+    corpList.findIndex(({ code }) => code === firstFactory.code),
+  )
+  return { corpList, corpIndex }
+}

@@ -1,0 +1,120 @@
+import { reactive } from 'vue'
+import type { Answer, Refusal } from '@/app/servers'
+import type { SubCustomer } from '@/app/types'
+import { loadBaseRebate, nothing, type BalanceBaseInfo } from '@/features/finance/billing'
+import { onLoad } from '@/platform/pages'
+
+interface Options {
+  /** Whether a unit is chosen at first where the page isn't handed one. Without any, the page asks for all of them. */
+  unit: 'none' | 'first'
+  /** The month chosen at first; a page without this option has only the one that it is handed. */
+  month?: (info: BalanceBaseInfo) => string | undefined
+  /** The page is opened with a month and a unit, as `selectDate` and `customer`. */
+  handedOver?: true
+  /** Reports what the dealer does here. */
+  hideExample: (action: string) => void
+  monthLog?: string
+  /** When the page opens and at each choice: what belongs to the choice before must go at once. */
+  onQuery: () => void
+}
+
+interface HandedOver {
+  selectDate?: string
+  customer?: Partial<SubCustomer> | ''
+}
+
+/**
+ * Asks until it has come, one request at a time. What it gives takes the place of the answer that needs it: the
+ * refusal, if there was one.
+ */
+export function loadOnce<Res>(
+  request: () => Promise<Refusal | { ok: true; res: Res }>,
+  take: (res: Res) => void,
+) {
+  let asked: Promise<Refusal | void> | undefined
+  const load = async () => {
+    const answer = await request()
+    if (answer.ok) return void take(answer.res)
+    asked = undefined
+    return answer
+  }
+  return () => (asked ??= load())
+}
+
+/**
+ * The billing unit and the month, or months, that a finance page shows. `BillingBar` draws them. The page asks for its
+ * own list behind `ready`:
+ *
+ *     usePagedList(async () => (await billing.ready()) ?? mainServer.postForm(…, { month: billing.selectDate }))
+ */
+export function useBilling({
+  unit,
+  month,
+  handedOver,
+  hideExample,
+  monthLog = '发货日期切换',
+  onQuery,
+}: Options) {
+  let handed: HandedOver = {}
+
+  const billing = reactive({
+    subCustomers: [] as SubCustomer[],
+    customerIndex: -1,
+    monthList: [] as string[],
+    /** In their order; pages for one month have one here. */
+    selectedMonthList: [] as string[],
+
+    /** The chosen unit. */
+    get customer(): SubCustomer | undefined {
+      return this.subCustomers[this.customerIndex]
+    },
+    /** The code of the chosen unit, as requests want it: empty for none. */
+    get selectDealerCode(): string {
+      return this.customer?.code ?? ''
+    },
+    get selectDate(): string {
+      return this.selectedMonthList[0] ?? ''
+    },
+
+    /** Asks for units and months, unless they are there. What it gives takes the place of the page's own answer. */
+    async ready(): Promise<Answer<undefined> | undefined> {
+      const refusal = await load()
+      if (refusal) return refusal
+      const isMissing = (unit === 'first' && !billing.customer) || (month && !billing.selectDate)
+      return isMissing ? nothing : undefined
+    },
+    selectRebate: () => onQuery(),
+    bindDealerChange(index: number) {
+      hideExample('切换开票单位')
+      billing.customerIndex = index
+      onQuery()
+    },
+    bindDateChange(months: string[]) {
+      hideExample(monthLog)
+      billing.selectedMonthList = [...months].sort()
+      onQuery()
+    },
+  })
+
+  const load = loadOnce(loadBaseRebate, (info) => {
+    const { monthList, subCustomers } = info
+    const { selectDate = '', customer } = handed
+    const own = subCustomers.findIndex(({ pkCustomer }) => customer && pkCustomer === customer.pkCustomer)
+    const first = monthList.includes(selectDate) ? selectDate : month?.(info)
+    Object.assign(billing, {
+      monthList,
+      subCustomers,
+      customerIndex: unit === 'first' ? Math.max(0, own) : own,
+      selectedMonthList: first ? [first] : [],
+    })
+  })
+
+  onLoad((query: HandedOver) => {
+    if (handedOver) handed = query
+    onQuery()
+  })
+
+  return billing
+}
+
+export type Billing = ReturnType<typeof useBilling>

@@ -1,0 +1,54 @@
+import type { Context, Hono } from 'hono'
+import { ok } from './answers'
+import { accountsOf, balanceAfter, balanceBefore, bookingsOf, sumOf, used } from './financeBook'
+import type { World } from './world'
+
+type Fields = Record<string, string>
+const formOf = (context: Context) => context.req.parseBody<Fields>()
+
+/** Stands for both factories. */
+const group = { code: '88888888', name: '河北青麦湾集团' }
+
+/** Billing units, months and companies, and the money accounts. */
+export function financeRoutes(main: Hono, world: World) {
+  const unitName = (code: string) => world.invoicingUnits.find((unit) => unit.code === code)?.name
+
+  main.get('/orderAssistant/v1/balance/toBalance', (context) => {
+    const { months } = world.book
+    const companies = accountsOf(world.book, 'money').map(({ corp }) => [corp.code, corp] as const)
+    return ok(context, {
+      monthList: months,
+      subCustomers: world.invoicingUnits,
+      newMonth: months[1],
+      invoiceCompany: [...new Map(companies).values()],
+    })
+  })
+  main.get('/product/v1/get/factorysNew', (context) =>
+    ok(context, [
+      group,
+      { code: '10021', name: '邢台青麦湾食品有限公司' },
+      { code: '10035', name: '满洲里麦湾粮油有限公司' },
+    ]),
+  )
+
+  main.post('/orderAssistant/v1/balance/query', async (context) => {
+    const { customerCodes, month, corpCode } = await formOf(context)
+    const accounts = accountsOf(world.book, 'money', customerCodes).filter(
+      ({ corp }) => corp.code === corpCode,
+    )
+    return ok(
+      context,
+      accounts.map((account) => {
+        const bookings = bookingsOf(account, month)
+        return {
+          cusName: unitName(account.unitCode),
+          cusCode: account.unitCode,
+          preSurplus: balanceBefore(account, month),
+          borrow: sumOf(bookings, '上账'),
+          loan: used(sumOf(bookings, '发票占用')),
+          surplus: balanceAfter(account, month),
+        }
+      }),
+    )
+  })
+}

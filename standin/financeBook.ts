@@ -1,0 +1,70 @@
+import { cents, yuan } from '../src/app/money'
+
+/** Money that the dealer pays in, and what the maker owes him: rebates, funds and rewards. */
+export type AccountKind = 'money' | 'noodle' | 'fund' | 'flour' | 'byProduct' | 'corn'
+
+export interface Booking {
+  id: string
+  /** "2026-11-05 09:30:00" */
+  time: string
+  /** What the maker calls it: 返利金额, 发票占用 … */
+  type: string
+  /** In cents; what goes off the account is below 0. */
+  amount: number
+  /** What of it no order has used yet, in cents. */
+  open?: number
+  /** Tonnes behind the amount: delivered, or missing where it was frozen. */
+  tonnes?: number
+  reason?: string
+  /** The document that used a rebate, with its total in cents. */
+  document?: { code: string; total: number }
+  /** The category and the grade of a graded reward. */
+  grade?: { category: string; name: string }
+}
+
+/** What a billing unit has at one of the maker's companies for one kind of goods. It begins at 0. */
+export interface Account {
+  kind: AccountKind
+  unitCode: string
+  corp: { code: string; name: string }
+  /** 挂面, 面粉 …; the money account has none. */
+  product: string
+  /** The key of the product's type, by which orders and funds name the account. */
+  productType: string
+  /** In the order of their times. */
+  bookings: Booking[]
+}
+
+/** Everything that the pages of balances and rebates show is reckoned from this. */
+export interface Book {
+  /** The months that can be looked at, the latest first. */
+  months: string[]
+  accounts: Account[]
+}
+
+/** The accounts of a kind that belong to some units: their codes joined by commas, or nothing for all of them. */
+export const accountsOf = ({ accounts }: Book, kind: AccountKind, unitCodes = '') =>
+  accounts.filter((one) => one.kind === kind && (!unitCodes || unitCodes.split(',').includes(one.unitCode)))
+
+export const monthOf = ({ time }: Booking) => time.slice(0, 7)
+
+/** The bookings of a month, or from one month to another. */
+export const bookingsOf = ({ bookings }: Account, first: string, last = first) =>
+  bookings.filter((booking) => monthOf(booking) >= first && monthOf(booking) <= last)
+
+/** Frozen money is on the account only once it is released. */
+const counts = ({ type }: Booking) => !type.startsWith('冻结')
+
+/** What the bookings of some types come to, in yuan. Without types: what the bookings change of the balance. */
+export function sumOf(bookings: Booking[], ...types: string[]): string {
+  const counted = bookings.filter((one) => (types.length ? types.includes(one.type) : counts(one)))
+  return yuan(counted.reduce((sum, { amount }) => sum + amount, 0))
+}
+
+/** The balance at the beginning and at the end of a month, in yuan. */
+export const balanceBefore = ({ bookings }: Account, month: string) =>
+  sumOf(bookings.filter((booking) => monthOf(booking) < month))
+export const balanceAfter = (account: Account, month: string) => sumOf(bookingsOf(account, '', month))
+
+/** The same amounts with the other sign, for answers that give what was used as a positive amount. */
+export const used = (amount: string) => yuan(-cents(amount) || 0)
