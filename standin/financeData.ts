@@ -31,7 +31,7 @@ const extras: Record<AccountKind, (month: string, at: number, product: string) =
   noodle: (month, at, product) => [
     ...(at % 3 === 1 ? [draft(5, '转入', 60, { reason: '提前使用下月返利' })] : []),
     ...(at % 3 === 2 ? [draft(5, '转出', -45.5, { reason: '填平上月负数返利' })] : []),
-    ...(product === '挂面' && at % 2
+    ...(product === '挂面' && at % 3 !== 1
       ? [
           graded('原味类', '一级', 2, 10),
           graded('原味类', '二级', 1.5, 16),
@@ -76,11 +76,18 @@ interface Sample extends Omit<Account, 'bookings'> {
   earns: number
   /** Yuan that the last months left open, the latest last. */
   open: number[]
+  /** The first month with bookings. */
+  since?: string
 }
 
-function sampleAccount({ earns, open, ...account }: Sample, months: string[], number: number): Account {
+function sampleAccount(
+  { earns, open, since = '', ...account }: Sample,
+  months: string[],
+  number: number,
+): Account {
   const { kind, product } = account
   const bookings = [...months].reverse().flatMap((month, at) => {
+    if (month < since) return []
     const left = open[at - months.length + open.length] ?? 0
     const earned = earns + (at % 4) * 40 + left
     const income = [
@@ -111,22 +118,17 @@ const south = { code: '88888', name: '邢台青麦湾面业' }
 const food = { code: '10021', name: '邢台青麦湾食品有限公司' }
 const [mainUnit, shop, stall] = ['0881230300', '0881230301', '0881230302']
 
-/** A group of accounts of one unit: product, key of its type, what a month earns, what is open. */
+/** Accounts of one unit: product, key of its type, what a month earns, what is open. */
 const rebates = (
   kind: AccountKind,
   unitCode: string,
   corp: Account['corp'],
   list: [product: string, productType: string, earns: number, open: number[]][],
+  since?: string,
 ): Sample[] =>
-  list.map(([product, productType, earns, open]) => ({
-    kind,
-    unitCode,
-    corp,
-    product,
-    productType,
-    earns,
-    open,
-  }))
+  list.map(([product, productType, earns, open]) => {
+    return { kind, unitCode, corp, product, productType, earns, open, since }
+  })
 
 const noodles = '0001AA10000000001RC2'
 const sheets = '0001AA1000000000WSK4'
@@ -142,10 +144,16 @@ const samples: Sample[] = [
     ['挂面', noodles, 600, [60, 145.8]],
     ['面片', sheets, 420, [45.25, 30]],
   ]),
-  ...rebates('noodle', shop, north, [
-    ['挂面', noodles, 220, [24.6]],
-    ['面片', sheets, 160, [10, 30]],
-  ]),
+  ...rebates(
+    'noodle',
+    shop,
+    north,
+    [
+      ['挂面', noodles, 220, [24.6]],
+      ['面片', sheets, 160, [10, 30]],
+    ],
+    '2020-06',
+  ),
   ...rebates('fund', mainUnit, north, [
     ['挂面', 'yibuNoodleFund', 180, [120]],
     ['面粉', 'yibuFlourFund', 140, [60, 15.5]],

@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { coreRoutes } from './core'
 import { documentRoutes } from './documents'
 import { financeRoutes } from './finance'
+import { rebateRoutes } from './financeRebates'
 import { goodsRoutes } from './goods'
 import { homeRoutes } from './home'
 import { loginRoutes } from './login'
@@ -78,6 +79,7 @@ export function createStandin(world: World = sampleWorld()) {
   const { main } = servers
   coreRoutes(main, world)
   financeRoutes(main, world)
+  rebateRoutes(main, world)
   goodsRoutes(main, world)
   homeRoutes(main, world)
   loginRoutes(main, world)

@@ -1,0 +1,201 @@
+import { numFun } from '@/app/numFun'
+import { listOf } from '@/app/records'
+import type { Fact } from '@/components/RecordCard.vue'
+
+type Amount = number | string | null
+
+/** The rebate account of one product line, of one billing unit at one company, in one month. Amounts are in yuan. */
+export interface RebateStatement {
+  cusName?: string
+  corpName?: string
+  typeName?: string
+  rewardType?: string
+  /** Tonnes: the month's task, what was delivered, what is missing. */
+  baseNum?: Amount
+  fnum?: Amount
+  frozenNum?: Amount
+  /** Earned by deliveries, frozen for what is missing, released. */
+  unFrozenNum?: Amount
+  frozenMny?: Amount
+  unFrozenMny?: Amount
+  rewardPlan?: Amount
+  rewardMny?: Amount
+  rewardDate?: Amount
+  rewardRight?: Amount
+  rewardHot?: Amount
+  turnIn?: string | null
+  turnInMny?: Amount
+  turnOut?: string | null
+  turnOutMny?: Amount
+  /** "~" or empty for none. */
+  grad?: Amount
+  rebate?: Amount
+  invoice?: Amount
+  surplus?: Amount
+}
+
+/** The graded reward of one product line. */
+export interface GradedReward {
+  customerName?: string
+  cusName?: string
+  corpName?: string
+  typeName?: string
+  customerCode?: string
+  sumMonthReward?: {
+    NUM?: Amount
+    SUNMNY?: Amount
+    RECALLMNY?: Amount
+    COMPANY?: string
+    NAME?: string
+  } | null
+  /** A table: its first row heads the columns, each further one is a category. */
+  result?: { title?: string; dataList?: { value?: Amount; cols?: number; isCols?: boolean }[] }[]
+}
+
+/** The statements of one of several months. The last group of an answer has no month, but the totals. */
+export interface RebateMonthGroup {
+  month?: string
+  rebate?: RebateStatement[]
+  rebateAll?: RebateStatement[]
+}
+
+/** The months of an answer. One without totals has nothing to show. */
+export function shownMonths(groups: RebateMonthGroup[]): RebateMonthGroup[] {
+  const last = groups[groups.length - 1]
+  return listOf(last?.rebateAll).length ? groups.filter(({ month }) => month) : []
+}
+
+/** The parts of a statement, each with a tab of its own. */
+export type StatementTab = '返利情况' | '返利部分' | '奖励部分' | '调整部分' | '分级奖励'
+
+/** How the statements of a month are made up. */
+export const statementForm = (month: string) => ({
+  /** Before 2019 they had kinds of rewards, and frozen rebates that were released later. */
+  isNew: month >= '2019',
+  isShowRewardRight: month >= '2020',
+  isShowStock: month >= '2020-04',
+  isShowRewardContent: month < '2021-01',
+})
+export type StatementForm = ReturnType<typeof statementForm>
+
+/** That of today. */
+export const currentForm = statementForm('2021-01')
+
+const { twoNum, twoTon, shiftNum } = numFun
+const total = (...amounts: unknown[]) =>
+  twoNum(amounts.reduce<number>((sum, amount) => sum + shiftNum(amount), 0))
+const plain = (value: unknown) => String(value ?? '')
+
+type Facts = (statement: RebateStatement, form: StatementForm) => Fact[]
+
+const overview: Facts = (statement, { isNew, isShowRewardContent }) => {
+  const { unFrozenNum, unFrozenMny, rewardPlan, rewardMny, rewardDate, rewardRight, rewardHot } = statement
+  const { turnInMny, turnOutMny, grad, rebate, invoice, surplus } = statement
+  const lines: (Fact & { leadsTo: StatementTab })[] = [
+    {
+      label: '返利部分：',
+      value: isNew ? twoNum(unFrozenNum) : total(unFrozenNum, unFrozenMny),
+      leadsTo: '返利部分',
+    },
+    {
+      label: '奖励部分：',
+      value: isShowRewardContent
+        ? total(rewardPlan, rewardMny, rewardDate, rewardRight, isNew ? 0 : rewardHot)
+        : undefined,
+      leadsTo: '奖励部分',
+    },
+    // Without one of the two amounts there is no sum.
+    { label: '调整部分：', value: twoNum(Number(turnInMny) - Number(turnOutMny)), leadsTo: '调整部分' },
+    {
+      label: '分级奖励：',
+      value: grad === '~' || grad === '' ? undefined : twoNum(grad),
+      leadsTo: '分级奖励',
+    },
+  ]
+  return [
+    ...lines,
+    { label: '返利总额：', value: twoNum(rebate) },
+    { label: '返利使用：', value: twoNum(invoice) },
+    { label: '返利余额：', value: twoNum(surplus) },
+  ]
+}
+
+const rebatePart: Facts = (statement, { isNew }) => {
+  const { baseNum, fnum, unFrozenNum, frozenNum, frozenMny, unFrozenMny } = statement
+  const delivered = [
+    { label: '基数：', value: twoTon(baseNum) },
+    { label: '发货吨位：', value: `${plain(fnum)}吨` },
+  ]
+  if (isNew) return [...delivered, { label: '返利金额：', value: twoNum(unFrozenNum) }]
+  return [
+    ...delivered,
+    { label: '发货返利：', value: twoNum(unFrozenNum) },
+    { label: '少发吨位：', value: `${plain(frozenNum)}吨` },
+    { label: '冻结返利：', value: twoNum(frozenMny) },
+    { label: '解冻返利：', value: twoNum(unFrozenMny) },
+  ]
+}
+
+const rewardPart: Facts = (statement, { isNew, isShowStock, isShowRewardRight }) => {
+  const { rewardPlan, rewardMny, rewardDate, rewardRight, rewardHot } = statement
+  if (!isNew) {
+    return [
+      { label: '订单计划：', value: twoNum(rewardPlan) },
+      { label: '按时汇款：', value: twoNum(rewardMny) },
+      { label: '库存日期：', value: twoNum(rewardDate) },
+      { label: '库存精准：', value: twoNum(rewardRight) },
+      { label: '炮灰品：', value: twoNum(rewardHot) },
+    ]
+  }
+  return [
+    { label: isShowStock ? '库存奖励：' : '按时传订单：', value: twoNum(rewardPlan) },
+    { label: '按时汇款：', value: twoNum(rewardMny) },
+    { label: '按时传汇报：', value: twoNum(rewardDate) },
+    {
+      label: '每月均衡发货：',
+      value: isShowRewardRight && !isShowStock ? twoNum(rewardRight) : undefined,
+    },
+  ]
+}
+
+const adjustments: Facts = ({ turnInMny, turnOutMny, turnIn, turnOut }) => [
+  { label: '转入金额：', value: twoNum(turnInMny) },
+  { label: '转出金额：', value: twoNum(turnOutMny) },
+  { label: '转入原因：', value: plain(turnIn) },
+  { label: '转出原因：', value: plain(turnOut) },
+]
+
+const parts: Record<Exclude<StatementTab, '分级奖励'>, Facts> = {
+  返利情况: overview,
+  返利部分: rebatePart,
+  奖励部分: rewardPart,
+  调整部分: adjustments,
+}
+
+const heading = (corpName?: string, typeName?: string): Fact[] => [
+  { label: '公司：', value: plain(corpName) },
+  { label: '产品：', value: plain(typeName) },
+]
+
+/** What the card of a statement says on one of the tabs. A fact that `leadsTo` a tab opens it. */
+export const statementFacts = (
+  tab: keyof typeof parts,
+  statement: RebateStatement,
+  form: StatementForm,
+): Fact[] => [
+  ...heading(statement.corpName, statement.typeName),
+  { label: '类型：', value: form.isNew ? undefined : plain(statement.rewardType) },
+  ...parts[tab](statement, form),
+]
+
+/** What the card of a graded reward says; answers for one month and for a time name company and product differently. */
+export function rewardFacts({ sumMonthReward }: GradedReward, company?: string, product?: string): Fact[] {
+  const { NUM, SUNMNY, RECALLMNY } = sumMonthReward ?? {}
+  return [
+    ...heading(company, product),
+    { label: '发货总量：', value: twoTon(NUM) },
+    { label: '奖励总金额：', value: twoNum(SUNMNY) },
+    { label: '追回奖励总数：', value: twoNum(RECALLMNY) },
+    { label: '本月奖励总数：', value: twoNum(SUNMNY) },
+  ]
+}

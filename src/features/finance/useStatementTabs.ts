@@ -1,0 +1,46 @@
+import { computed, ref, watch } from 'vue'
+import type { PagedRows } from '@/app/pagedList'
+import type { Fact } from '@/components/RecordCard.vue'
+import type { GradedReward, StatementTab } from '@/features/finance/statements'
+
+/**
+ * Two requests stand behind the tabs of a statement: one for the statement, one for the graded rewards. Both lists load
+ * until both answers have come, and a new try asks for whatever failed.
+ */
+export function useStatementTabs<Row>(
+  statements: PagedRows<Row>,
+  rewards: PagedRows<GradedReward>,
+  hideExample: (action: string) => void,
+) {
+  const currentTab = ref<StatementTab>('返利情况')
+  /** There are graded rewards. While others are asked for, this says what was. */
+  const hasRewards = ref(false)
+  const lists = [statements, rewards]
+  const isLoading = computed(() => lists.some((list) => list.isLoading))
+
+  watch(isLoading, (loads) => {
+    if (!loads) hasRewards.value = rewards.isFailed || rewards.rows.length > 0
+  })
+
+  const tryAgain = async () => lists.filter((list) => list.isFailed).forEach((list) => void list.more())
+  const together = <One>(list: PagedRows<One>) =>
+    computed(() => ({ ...list, isLoading: isLoading.value, more: tryAgain }))
+
+  /** A tap on a tab, or on a fact that leads to one. */
+  function clickTab(fact?: Fact) {
+    hideExample('点击切换导航条')
+    if (fact) currentTab.value = fact.leadsTo as StatementTab
+  }
+
+  /** The tab of the graded rewards stays for as long as it is chosen. */
+  const withRewards = (pages: StatementTab[]) =>
+    hasRewards.value || currentTab.value === '分级奖励' ? [...pages, '分级奖励' as const] : pages
+
+  return {
+    currentTab,
+    clickTab,
+    withRewards,
+    statements: together(statements),
+    rewards: together(rewards),
+  }
+}

@@ -1,0 +1,106 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { closePage, goBack } from '@/platform/pages'
+import { button, openScreen, pick, stack, text } from '../support/openScreen'
+
+const balance = (request: string) => `/orderAssistant/v1/balance/${request}`
+const statementPage = 'secondPages/rebatePages/myrebate/myrebate'
+const noodlePage = 'secondPages/rebatePages/myNewRebate/noodleSalesRebate'
+const december = { now: new Date(2026, 11, 10) }
+
+/** The page of the tab that is chosen, and what it says without the watermarks. */
+const area = () => document.querySelector('.page:not(.hidden) [aria-hidden=false]')!
+const shown = () => area().textContent!.replace(/王裕丰|\s+/g, '')
+const bodies = (standin: Awaited<ReturnType<typeof openScreen>>, request: string) =>
+  standin.asked(balance(request)).map(({ body }) => body as Record<string, string>)
+
+test('the statement opens on the second month, and follows unit and month', async () => {
+  const standin = await openScreen(statementPage, {}, december)
+  await expect.poll(shown).toContain('返利余额：')
+  const first = { customerCodes: '', month: '2026-11', customerCode: '0881230300' }
+  expect(bodies(standin, 'getRebate')).toEqual([first])
+  expect(bodies(standin, 'getRebateForTen')).toEqual([first])
+
+  // The card leads to what used the rebate, and the documents come to just that.
+  await page.elementLocator(area()).getByRole('button', { name: '石家庄裕丰粮油商行' }).first().click()
+  await expect.poll(text).toContain('使用返利')
+  const { customerCodes, typeName } = bodies(standin, 'getRebateDetail')[0]
+  expect([customerCodes, typeName]).toEqual(['0881230300', '挂面'])
+  goBack()
+
+  // What belongs to the choice before is gone while the new one is out, and never comes back.
+  standin.fail(balance('getRebate'), { delay: 400, times: 1 })
+  await pick('使用方', '石家庄裕丰食品经营部')
+  expect(shown()).toBe('正在玩命加载ing...')
+  await pick('月份', '2018-12')
+  await expect.poll(shown).toBe('暂无返利信息')
+  await new Promise((done) => setTimeout(done, 500))
+  expect(shown()).toBe('暂无返利信息')
+
+  standin.fail(balance('getRebate'), { status: 500, times: 1 })
+  await pick('月份', '2020-06')
+  await expect.poll(shown).toBe('加载失败，点此重试')
+  await page.elementLocator(area()).getByRole('button').click()
+  await expect.poll(shown).toContain('奖励部分：330.00元')
+})
+
+test('graded rewards lead to their grades; their tab stays chosen when a month has none', async () => {
+  const standin = await openScreen(statementPage, {}, december)
+  await button('分级奖励').click()
+  await expect.poll(shown).toContain('奖励总金额：')
+  await page.elementLocator(area()).getByRole('button', { name: '石家庄裕丰粮油商行' }).click()
+  await expect.poll(stack).toHaveLength(2)
+
+  standin.fail(balance('getRebateForTenDetail'), { delay: 300 })
+  await button('原味类').click()
+  await expect.poll(text).toContain('一级无2.00吨0.00吨10.00元20.00元')
+  expect(standin.asked(balance('getRebateForTenDetail'))[0].query).toEqual({
+    code: '0881230300',
+    month: '2026-11',
+    category: '原味类',
+  })
+  await button('关闭').click()
+  await button('荞麦类').click()
+  expect(text()).not.toContain('二级')
+  await expect.poll(text).toContain('一级无0.80吨')
+  closePage()
+
+  await pick('月份', '2026-10')
+  await expect.poll(shown).toBe('暂无返利信息')
+  await button('返利情况').click()
+  await expect.poll(shown).toContain('返利余额：')
+  expect(button('分级奖励').elements()).toHaveLength(0)
+
+  standin.fail(balance('getRebateForTen'), { network: true, times: 1 })
+  await button('查询').click()
+  await button('分级奖励').click()
+  await expect.poll(shown).toBe('加载失败，点此重试')
+})
+
+test('the noodle rebates open on the unit and month handed over, and show a set of months', async () => {
+  const customer = { code: 'old', name: '', pkCustomer: 'pk-0881230301' }
+  const standin = await openScreen(noodlePage, { selectDate: '2026-12', customer }, december)
+  await expect.poll(shown).toContain('2026-12石家庄裕丰食品经营部')
+
+  await button(/^月份/).click()
+  for (const month of ['2020-06', '2020-02', '2026-12']) await button(month).click()
+  await button('确定').click()
+  await expect.poll(shown).toMatch(/^2020-02暂无返利信息2020-06石家庄裕丰食品经营部/)
+  expect(bodies(standin, 'getRebatesByMonths')[1]).toEqual({
+    customerCodes: '0881230301',
+    customerCode: '0881230300',
+    months: '2020-02,2020-06',
+  })
+  expect(bodies(standin, 'getRebateForTen')[1]).toEqual({
+    beginDate: '2019-01',
+    endDate: '2026-12',
+    customerCode: 'pk-0881230301',
+  })
+
+  await page.elementLocator(area()).getByRole('button', { name: '石家庄裕丰食品经营部' }).first().click()
+  await expect.poll(text).toContain('单据日期：2020-06-15')
+  goBack()
+
+  await pick('使用方', '正定县裕丰粮油门市部')
+  await expect.poll(shown).toBe('暂无返利信息')
+})
