@@ -28,3 +28,12 @@ export function drawRoundedRect(
   if (isFilled) context.fill()
   if (isStroked) context.stroke()
 }
+
+/** The picture on a canvas as a JPEG file: its address, until `URL.revokeObjectURL` lets go of it. */
+export const toJpeg = (canvas: HTMLCanvasElement, quality?: number) =>
+  new Promise<string>((resolve, reject) => {
+    // A canvas too large for the phone gives nothing.
+    const take = (file: Blob | null) =>
+      file ? resolve(URL.createObjectURL(file)) : reject(new Error('The canvas gave no picture'))
+    canvas.toBlob(take, 'image/jpeg', quality)
+  })

@@ -4,7 +4,12 @@ import { toast } from '@/platform/feedback'
 let isOpen = false
 
 /** Shows pictures over the whole app, beginning with the one at `start`: to swipe through and to zoom. */
-export async function previewPictures(urls: string[], start = 0) {
+export const previewPictures = (urls: string[], start = 0) => preview(urls, start)
+
+/** Shows a picture that the app has made: the dealer can keep it. It is let go of afterwards. */
+export const previewMadePicture = (url: string) => preview([url], 0, true)
+
+async function preview(urls: string[], start: number, isMade = false) {
   if (isOpen || !urls.length) return
   isOpen = true
   try {
@@ -14,10 +19,12 @@ export async function previewPictures(urls: string[], start = 0) {
     const preview = createApp(PicturePreview, {
       urls,
       start,
+      isMade,
       onClosed() {
         preview.unmount()
         host.remove()
         isOpen = false
+        if (isMade) URL.revokeObjectURL(urls[0])
       },
     })
     preview.mount(host)

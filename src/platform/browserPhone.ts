@@ -65,6 +65,7 @@ const answers: Phone = {
   async openDocument(path, name) {
     if (!window.open(path, '_blank')) save(path, name)
   },
+  saveToAlbum: async (path) => save(path, 'picture.jpg'),
 
   mayNotify: async () => true,
   androidApp: async () => ({ apiLevel: 33, packageName: 'ruva', userId: 0 }),

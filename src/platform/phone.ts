@@ -80,6 +80,8 @@ export interface Phone {
   removeFile(path: string): Promise<void>
   /** Shows a downloaded document under this name in the system's viewer. */
   openDocument(path: string, name: string): Promise<void>
+  /** Puts a picture into the phone's album. */
+  saveToAlbum(path: string): Promise<void>
 
   mayNotify(): Promise<boolean>
   androidApp(): Promise<AndroidApp>

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { writecon, writeHeader } from '@/features/finance/tablePicture'
+
+test.each([
+  [
+    'a wide text breaks before 7/8 of the width',
+    '青麦湾家庭装多用途中筋粉',
+    345,
+    ['青麦湾家庭装多用途中', '筋粉'],
+    105,
+  ],
+  ['digits are narrower', '1234567.89', 172.5, ['1234567.', '89'], 105],
+  ['one line has half a line above and below', '面粉', 172.5, ['面粉'], 70],
+  ['nothing is written of an empty text', '', 172.5, [], 35],
+])('cell: %s', (_, text, width, lines, height) => {
+  const written = writecon(text, width, 30, 100)
+  expect(written.lines.map((line) => line.text)).toEqual(lines)
+  expect(written.lines[0]?.top ?? 117.5).toBe(117.5)
+  expect(written.top).toBe(100 + height)
+})
+
+test('a heading begins at its top, and the next one right below it', () => {
+  expect(writeHeader('开票方：1234', 160, 30, 48)).toEqual({
+    lines: [
+      { text: '开票方：1', top: 48 },
+      { text: '234', top: 83 },
+    ],
+    top: 118,
+  })
+  expect(writeHeader('', 160, 30, 48).top).toBe(48)
+})
