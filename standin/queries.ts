@@ -1,7 +1,7 @@
 import type { PageQuery } from '@/platform/pages'
 import { sampleWorld } from './world'
 
-const { goods, orders, gifts, dealer } = sampleWorld()
+const { goods, orders, gifts, dealer, book, invoicingUnits } = sampleWorld()
 const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
 const [{ id, order, items }] = orders.filter((one) => one.factory === factory.code)
@@ -9,6 +9,7 @@ const [{ id, order, items }] = orders.filter((one) => one.factory === factory.co
 const storedOrder = { id, factorycode: factory.code, factoryname: factory.name }
 const orderJson = { order, items }
 const giftsToChoose = { ...gifts, orderJson, rebateList: [], factory: factory.code }
+const billing = { selectDate: book.months[0], customer: invoicingUnits[0] }
 const newToDealer = { orderJson, showGifts: gifts.showGifts, code: factory.code }
 
 /** What each page is opened with in the sample world's first factory, by its path; the others need nothing. */
@@ -34,5 +35,17 @@ export const queries: Record<string, PageQuery> = {
   'pages/order/editnewgoods/editnewgoods': { ...newToDealer, orderid: id },
   'pages/order/myaddress/myaddress': {
     addressInfo: [{ name: '王裕丰', tel: '13912345678', address: '石家庄市长安区粮食市场12号' }],
+  },
+
+  'secondPages/rebatePages/myNewRebate/noodleSalesRebate': billing,
+  'secondPages/rebatePages/rebatetypedetail/rebatetypedetail': {
+    selectDate: book.months[0],
+    data: {
+      customerCode: dealer.code,
+      result: [
+        { title: '类别', dataList: [{ value: '奖励金额' }] },
+        { title: '原味类', dataList: [{ value: '44.00' }] },
+      ],
+    },
   },
 }

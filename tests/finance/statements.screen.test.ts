@@ -9,7 +9,7 @@ const noodlePage = 'secondPages/rebatePages/myNewRebate/noodleSalesRebate'
 const december = { now: new Date(2026, 11, 10) }
 
 /** The page of the tab that is chosen, and what it says without the watermarks. */
-const area = () => document.querySelector('.page:not(.hidden) [aria-hidden=false]')!
+const area = () => document.querySelector('.page:not(.hidden) .van-swipe-item:not([aria-hidden])')!
 const shown = () => area().textContent!.replace(/王裕丰|\s+/g, '')
 const bodies = (standin: Awaited<ReturnType<typeof openScreen>>, request: string) =>
   standin.asked(balance(request)).map(({ body }) => body as Record<string, string>)
