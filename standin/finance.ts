@@ -33,9 +33,10 @@ export function financeRoutes(main: Hono, world: World) {
 
   main.post('/orderAssistant/v1/balance/query', async (context) => {
     const { customerCodes, month, corpCode } = await formOf(context)
-    const accounts = accountsOf(world.book, 'money', customerCodes).filter(
-      ({ corp }) => corp.code === corpCode,
-    )
+    // An order may be placed with the group, or name no company.
+    const isAsked = (code: string) =>
+      !corpCode || code === corpCode || (corpCode === group.code && ['88888', '99999'].includes(code))
+    const accounts = accountsOf(world.book, 'money', customerCodes).filter(({ corp }) => isAsked(corp.code))
     return ok(
       context,
       accounts.map((account) => {

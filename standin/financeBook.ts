@@ -1,3 +1,5 @@
+import type { RebateLine, UsableRebate } from '@/features/orders/rebates'
+import { getTime } from '../src/app/dates'
 import { cents, yuan } from '../src/app/money'
 
 /** Money that the dealer pays in, and what the maker owes him: rebates, funds and rewards. */
@@ -11,8 +13,10 @@ export interface Booking {
   type: string
   /** In cents; what goes off the account is below 0. */
   amount: number
-  /** What of it no order has used yet, in cents. */
+  /** A rebate that orders can use: so many cents of it were left when the book began. */
   open?: number
+  /** The rebate that an order used. */
+  uses?: string
   /** Tonnes behind the amount: delivered, or missing where it was frozen. */
   tonnes?: number
   reason?: string
@@ -68,3 +72,38 @@ export const balanceAfter = (account: Account, month: string) => sumOf(bookingsO
 
 /** The same amounts with the other sign, for answers that give what was used as a positive amount. */
 export const used = (amount: string) => yuan(-cents(amount) || 0)
+
+/** The rebates of a unit that orders can use, by the account that they know them under. */
+export function openRebates({ accounts }: Book, unitCode: string): Record<string, UsableRebate[]> {
+  const own = accounts.filter((account) => account.unitCode === unitCode && account.kind !== 'money')
+  return Object.fromEntries(
+    own.map(({ productType, bookings }) => {
+      const remain = ({ id, open = 0 }: Booking) =>
+        bookings.reduce((left, { uses, amount }) => (uses === id ? left + amount : left), open) / 100
+      const sources = bookings.filter(({ open }) => open !== undefined)
+      return [productType, sources.map((source) => ({ rebateId: source.id, remain: remain(source) }))]
+    }),
+  )
+}
+
+/** Books what an order uses of rebates, in place of what it used before it was changed. */
+export function bookOrder({ accounts }: Book, code: string, totalPrice: string, lines: RebateLine[]) {
+  const document = { code, total: cents(totalPrice) }
+  for (const account of accounts) {
+    const others = account.bookings.filter((booking) => !booking.uses || booking.document?.code !== code)
+    const used = lines
+      .filter(({ rebateId }) => others.some(({ id }) => id === rebateId))
+      .map(({ rebateId, price }): Booking => {
+        const uses = String(rebateId)
+        return {
+          id: `${code}-${uses}`,
+          time: getTime(),
+          type: '发票占用',
+          amount: cents(price),
+          uses,
+          document,
+        }
+      })
+    account.bookings = [...others, ...used]
+  }
+}

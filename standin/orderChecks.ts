@@ -2,6 +2,7 @@ import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
 import { cents } from '../src/app/money'
 import { goodsOf } from './factories'
+import { openRebates } from './financeBook'
 import type { Goods } from './goodsData'
 import {
   arrivalDays,
@@ -89,7 +90,7 @@ const deducted = (rebates: RebateLine[]) => -sum(rebates.map(({ price }) => cent
 
 function rebateFault(posted: PostedOrder, lines: Line[], surcharge: number, world: World) {
   const { order, rebates, replaced } = posted
-  const accounts = world.rebates[order.customerCode] ?? {}
+  const accounts = openRebates(world.book, order.customerCode)
   const accountOf = ({ rebateId }: RebateLine) =>
     Object.keys(accounts).find((key) => accounts[key].some((record) => record.rebateId === rebateId)) ?? ''
 

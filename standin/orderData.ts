@@ -1,6 +1,6 @@
 import type { SubCustomer } from '@/app/types'
 import type { OrderLine } from '@/features/orders/orderRecord'
-import type { RebateLine, UsableRebate } from '@/features/orders/rebates'
+import type { RebateLine } from '@/features/orders/rebates'
 import type { Gifts } from '@/features/orders/save'
 // `npm start` runs the stand-in server without the app's aliases.
 import { cents, yuan } from '../src/app/money'
@@ -74,8 +74,6 @@ export interface OrderWorld {
   invoicingUnits: SubCustomer[]
   /** The latest first. */
   orders: StoredOrder[]
-  /** The open rebate records of each invoicing unit, by their account. */
-  rebates: Record<string, Record<string, UsableRebate[]>>
   /** What the server offers where an order earns gifts. */
   gifts: Gifts
   /** Yuan a kilogram on top of by-products that are fetched on the day of the order. */
@@ -154,28 +152,6 @@ const invoicingUnits: SubCustomer[] = [
   { code: '0881230301', name: '石家庄裕丰食品经营部', pkCustomer: 'pk-0881230301' },
   { code: '0881230302', name: '正定县裕丰粮油门市部', pkCustomer: 'pk-0881230302' },
 ]
-
-/** The first unit has rebates of every kind, the second only those for noodles and sheets, the third none. */
-function sampleRebates(): OrderWorld['rebates'] {
-  const records = (name: string, ...remains: number[]) =>
-    remains.map((remain, position) => ({ rebateId: `${name}-${position + 1}`, remain }))
-  return {
-    '0881230300': {
-      'type-flour': records('flour', 320.5, 1200, 86.35),
-      '0001AA10000000001RC2': records('noodle', 60, 145.8),
-      '0001AA1000000000WSK4': records('sheet', 45.25, 30),
-      fupi: records('bran', 500),
-      cifen: [],
-      yibuNoodleFund: records('noodle-fund', 120),
-      yibuFlourFund: records('flour-fund', 60, 15.5),
-    },
-    '0881230301': {
-      'type-flour': [],
-      '0001AA10000000001RC2': records('shop-noodle', 24.6),
-      '0001AA1000000000WSK4': records('shop-sheet', 10, 30),
-    },
-  }
-}
 
 /** What is stored of goods in an order. */
 const orderLine = (goods: Goods, units: number): OrderLine => ({
@@ -310,7 +286,6 @@ function sampleGifts(sold: Goods[]): Gifts {
 export const sampleOrderWorld = (goods: Goods[]): OrderWorld => ({
   invoicingUnits: [...invoicingUnits],
   orders: [...samples, ...listedSamples(invoicingUnits)].map((sample) => sampleOrder(sample, goods)),
-  rebates: sampleRebates(),
   gifts: sampleGifts(goods),
   surcharge: 0.05,
   orderTips: ['提货车辆请按预约时间到厂，迟到请重新排队。', '面粉整托下单可优先装车。'],

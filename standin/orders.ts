@@ -1,12 +1,12 @@
 import type { Context, Hono } from 'hono'
 import type { CartLine } from '@/features/orders/orderEntryList'
 import type { OrderLine } from '@/features/orders/orderRecord'
-import type { RebateLine } from '@/features/orders/rebates'
 import { getTime } from '../src/app/dates'
 import { cents, yuan } from '../src/app/money'
 import { now } from '../src/platform/clock'
 import { ok, pageOf, refuse } from './answers'
 import { factoriesOf, goodsOf } from './factories'
+import { bookOrder, openRebates } from './financeBook'
 import { goodsClasses, type Goods } from './goodsData'
 import { faultOf, type PostedOrder } from './orderChecks'
 import { arrivalDays, arrivalHours, day, moneyOf, type StoredOrder } from './orderData'
@@ -105,7 +105,7 @@ function formRoutes(main: Hono, world: World) {
 
   main.post('/orderAssistant/v1/balance/getRebateOrder', async (context) => {
     const { customerCode } = await context.req.json()
-    const balances = Object.entries(world.rebates[customerCode] ?? {}).map(([account, records]) => {
+    const balances = Object.entries(openRebates(world.book, customerCode)).map(([account, records]) => {
       const list = records.filter(({ remain }) => remain > 0)
       const sumMoney = list.reduce((sum, { remain }) => sum + cents(remain), 0) / 100
       return [account, { sumMoney, list }]
@@ -207,22 +207,11 @@ const REPEATED = 5000
 function saveRoutes(main: Hono, world: World) {
   let last = { content: '', time: 0 }
 
-  /** Takes rebates off their records: 1, or gives them back: -1. The price of a rebate line is below 0. */
-  function book(lines: RebateLine[], direction: 1 | -1) {
-    const records = Object.values(world.rebates).flatMap((accounts) => Object.values(accounts).flat())
-    for (const { rebateId, price } of lines) {
-      const record = records.find((one) => one.rebateId === rebateId)
-      if (record) record.remain = (cents(record.remain) + direction * cents(price)) / 100
-    }
-  }
-
   function store({ factory, order, items, rebates, replaced }: PostedOrder, gifts: OrderLine[]): StoredOrder {
     // A changed order is reviewed again, and a delivered one always is.
     const plan = confirmedPlan(order, world)
     const isWaiting = !plan && (replaced || order.address || world.hasReview || order.memo?.includes('审核'))
     const content = { factory, order, items, rebates, gifts, state: isWaiting ? 0 : 2 }
-    book(replaced?.rebates ?? [], -1)
-    book(rebates, 1)
     const changed = replaced ?? plan
     if (changed) return Object.assign(changed, content)
     world.cart = world.cart.filter(
@@ -253,6 +242,7 @@ function saveRoutes(main: Hono, world: World) {
 
     last = { content, time: now() }
     const { id, ncOrderCode, state, factory, order } = store(posted, JSON.parse(gifts))
+    bookOrder(world.book, ncOrderCode, order.totalPrice, posted.rebates)
     return ok(context, { order: { id, ncOrderCode, state, factory, customerName: order.customerName } })
   }
 
