@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, openScreen, pick, text } from '../support/openScreen'
 
 const path = 'firstPages/my/mybalance/mybalance'
@@ -20,7 +21,7 @@ test('the balance opens on the new month of the first company, and follows each 
   expect(asked()).toEqual([first])
   expect(text()).toContain('月份2026-11')
 
-  standin.fail(query, { delay: 300, times: 1 })
+  const arrive = holdAnswer(standin, query)
   await pick('公司', '河北青麦湾面业')
   expect(text()).not.toContain('元')
   await pick('开票方', '正定县裕丰粮油门市部')
@@ -30,7 +31,8 @@ test('the balance opens on the new month of the first company, and follows each 
     { ...first, corpCode: '99999', customerCodes: '0881230302' },
   ])
   // The late answer for all units changes nothing.
-  await new Promise((done) => setTimeout(done, 400))
+  arrive()
+  await new Promise((done) => setTimeout(done, 50))
   expect(text()).not.toContain('石家庄')
   expect(logged()).toEqual(['查询', '切换公司', '查询', '切换开票单位', '查询'])
 

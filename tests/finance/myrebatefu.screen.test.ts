@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { phoneCalls } from '@/platform/browserPhone'
 import { goBack } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, text } from '../support/openScreen'
 
 const path = 'secondPages/rebatePages/myrebatefu/myrebatefu'
@@ -38,10 +39,11 @@ test('the materials of a month become a picture that is kept in the album', asyn
   await button('导出').click()
   expect(notice()).toBe('加载失败，请稍后重试')
 
-  standin.fail(materials, { delay: 300, times: 1 })
+  const arrive = holdAnswer(standin, materials)
   await button('加载失败，点此重试').click()
   await button('导出').click()
   expect(notice()).toBe('正在加载数据，请稍后再试！')
+  arrive()
   await expect.poll(text).toContain('物料：小麦麸皮')
   expect(standin.asked(materials)[1].body).toEqual({ customerCode: '0881230300', month: '2026-12' })
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { closePage, goBack } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, openScreen, pick, stack, text } from '../support/openScreen'
 
 const balance = (request: string) => `/orderAssistant/v1/balance/${request}`
@@ -29,12 +30,13 @@ test('the statement opens on the second month, and follows unit and month', asyn
   goBack()
 
   // What belongs to the choice before is gone while the new one is out, and never comes back.
-  standin.fail(balance('getRebate'), { delay: 400, times: 1 })
+  const arrive = holdAnswer(standin, balance('getRebate'))
   await pick('使用方', '石家庄裕丰食品经营部')
   expect(shown()).toBe('正在玩命加载ing...')
   await pick('月份', '2018-12')
   await expect.poll(shown).toBe('暂无返利信息')
-  await new Promise((done) => setTimeout(done, 500))
+  arrive()
+  await new Promise((done) => setTimeout(done, 50))
   expect(shown()).toBe('暂无返利信息')
 
   standin.fail(balance('getRebate'), { status: 500, times: 1 })
@@ -51,7 +53,6 @@ test('graded rewards lead to their grades; their tab stays chosen when a month h
   await page.elementLocator(area()).getByRole('button', { name: '石家庄裕丰粮油商行' }).click()
   await expect.poll(stack).toHaveLength(2)
 
-  standin.fail(balance('getRebateForTenDetail'), { delay: 300 })
   await button('原味类').click()
   await expect.poll(text).toContain('一级无2.00吨0.00吨10.00元20.00元')
   expect(standin.asked(balance('getRebateForTenDetail'))[0].query).toEqual({
@@ -60,8 +61,10 @@ test('graded rewards lead to their grades; their tab stays chosen when a month h
     category: '原味类',
   })
   await button('关闭').click()
+  const arrive = holdAnswer(standin, balance('getRebateForTenDetail'))
   await button('荞麦类').click()
-  expect(text()).not.toContain('二级')
+  expect(text()).not.toContain('一级')
+  arrive()
   await expect.poll(text).toContain('一级无0.80吨')
   closePage()
 
@@ -70,6 +73,17 @@ test('graded rewards lead to their grades; their tab stays chosen when a month h
   await button('返利情况').click()
   await expect.poll(shown).toContain('返利余额：')
   expect(button('分级奖励').elements()).toHaveLength(0)
+
+  // The card of a month may tell of a graded reward that the other answer doesn't know.
+  standin.fail(balance('getRebateForTen'), { code: 0, res: [], times: 1 })
+  await pick('月份', '2026-11')
+  await page
+    .elementLocator(area())
+    .getByRole('button', { name: /^分级奖励：/ })
+    .first()
+    .click()
+  await expect.poll(shown).toBe('暂无返利信息')
+  await button('返利情况').click()
 
   standin.fail(balance('getRebateForTen'), { network: true, times: 1 })
   await button('查询').click()
