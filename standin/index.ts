@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { coreRoutes } from './core'
 import { documentRoutes } from './documents'
 import { financeRoutes } from './finance'
+import { financeKindRoutes } from './financeKinds'
 import { rebateRoutes } from './financeRebates'
 import { goodsRoutes } from './goods'
 import { homeRoutes } from './home'
@@ -80,6 +81,7 @@ export function createStandin(world: World = sampleWorld()) {
   coreRoutes(main, world)
   financeRoutes(main, world)
   rebateRoutes(main, world)
+  financeKindRoutes(main, world)
   goodsRoutes(main, world)
   homeRoutes(main, world)
   loginRoutes(main, world)

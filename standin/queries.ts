@@ -38,6 +38,9 @@ export const queries: Record<string, PageQuery> = {
   },
 
   'secondPages/rebatePages/myNewRebate/noodleSalesRebate': billing,
+  'secondPages/rebatePages/myNewRebate/flourSalesRebate': { ...billing, pageTypeName: '面粉' },
+  'secondPages/rebatePages/myNewRebate/flourFundRebate': { ...billing, pageTypeName: '挂面' },
+  'secondPages/rebatePages/myNewRebate/fundRebateDetail': { ...billing, page: '1' },
   'secondPages/rebatePages/rebatetypedetail/rebatetypedetail': {
     selectDate: book.months[0],
     data: {

@@ -2,7 +2,7 @@ import { numFun } from '@/app/numFun'
 import { listOf } from '@/app/records'
 import type { Fact } from '@/components/RecordCard.vue'
 
-type Amount = number | string | null
+export type Amount = number | string | null
 
 /** The rebate account of one product line, of one billing unit at one company, in one month. Amounts are in yuan. */
 export interface RebateStatement {
