@@ -36,7 +36,14 @@ test.each<[string, GoodsRecord, Quantity, unknown[], unknown[]]>([
     { ...pallets, thsl: 90, measRate: 2.5, listingPrice: 2.505, rebatePrice: 6 },
     1,
     [90, '225.000', '563.62'],
-    ['540.00', '23.625000'],
+    ['540.00', 23.625],
+  ],
+  [
+    'a rebate that doubles give as 7.000000000000001',
+    { ...flour, measRate: 1, listingPrice: 1.1, rebatePrice: 0.1 },
+    7,
+    ['0.175', '7.000', '7.70'],
+    ['0.70', '7.00'],
   ],
 ])('%s', (_, goods, quantity, [bigCount, totalMeasRate, money], [rebateAfterMoney, rebateMoney]) => {
   expect(measures(goods, quantity)).toEqual({ bigCount, totalMeasRate, money })
@@ -49,13 +56,15 @@ test('a quantity changes by one, whether it was typed or not, and never falls be
 })
 
 test.each([
-  ['12', '12'],
-  ['2.5', '2.5'],
-  ['0', ''],
-  ['', ''],
-  ['-3', ''],
-  ['1.2.3', ''],
-  ['1e999', ''],
-])('"%s" in the quantity field counts as "%s"', (text, quantity) => {
-  expect(typedQuantity(text)).toBe(quantity)
+  ['12', 12, 12],
+  ['0.5', 0.5, ''],
+  ['3.', 3, 3],
+  ['0', '', ''],
+  ['', '', ''],
+  ['-3', '', ''],
+  ['1e3', '', ''],
+  ['1.2.3', '', ''],
+  ['十', '', ''],
+])('"%s" in a quantity field counts as %j, and as %j where 1 is the least', (text, any, whole) => {
+  expect([typedQuantity(text), typedQuantity(text, 1)]).toEqual([any, whole])
 })

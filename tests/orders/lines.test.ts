@@ -6,7 +6,6 @@ import {
   fromCopiedLines,
   toCartLine,
   totals,
-  typedCount,
   type Line,
   type LineRules,
 } from '@/features/orders/lines'
@@ -38,20 +37,6 @@ test.each([
   ],
 ] as const)('%s', (_, goods, count, rules, [bigCount, totalMeasRate, money]) => {
   expect(figures(goods, count, rules)).toEqual({ count, bigCount, totalMeasRate, money })
-})
-
-test.each([
-  ['12', 12, 12],
-  ['0.5', 0.5, ''],
-  ['1.', 1, 1],
-  ['0', '', ''],
-  ['', '', ''],
-  ['-3', '', ''],
-  ['1e3', '', ''],
-  ['1.2.3', '', ''],
-  ['十', '', ''],
-])('"%s" is %j in the cart and %j in a form', (text, inCart, inForm) => {
-  expect([typedCount(text, cart), typedCount(text, forms)]).toEqual([inCart, inForm])
 })
 
 test('a cart line comes and goes whole', () => {

@@ -1,7 +1,7 @@
 import type { Fault } from '@standin/index'
 import { sampleWorld, type CartLine } from '@standin/world'
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import { globalData } from '@/app/globalData'
 import type { DealerUser, Factory } from '@/app/types'
@@ -98,20 +98,24 @@ test('fast taps go out one after the other, the newest count last', async () => 
   })
 })
 
-test('the field empties when it is entered, keeps what is typed, and never clears the server', async () => {
+test('a field left untouched keeps its count, what is typed takes its place, and nothing clears the server', async () => {
   const { standin, counts } = await openCart()
   const field = quantity('雪花粉')
   await field.click()
-  await expect.element(field).toHaveValue('')
+  ;(field.element() as HTMLElement).blur()
+  await expect.element(field).toHaveValue('3')
+  expect([counts(), notice()]).toEqual([[], undefined])
+
+  await field.click()
+  await userEvent.keyboard('40')
+  await expect.poll(() => standin.world.cart[1].goodsNum).toBe(40)
+
+  await field.fill('0.')
+  await expect.element(field).toHaveValue('0.')
   expect(sumBar()).toBe('已选(2)合计:6560.00元2.000吨')
   await button('下单').click()
   expect(notice()).toBe('商品数量不允许为0')
   expect(line('雪花粉').element()).toHaveAttribute('data-faulty')
-  await expect.element(field).toHaveValue('')
-  expect([counts(), standin.world.cart[1].goodsNum]).toEqual([[], 3])
-
-  await field.fill('0.')
-  await expect.element(field).toHaveValue('0.')
   await field.fill('0.5')
   await expect.poll(() => standin.world.cart[1].goodsNum).toBe(0.5)
   expect(sumBar()).toBe('已选(2)合计:6605.25元2.013吨')
@@ -245,7 +249,7 @@ test('nothing is ordered without a ticked line, with an empty count, or before t
   expect(sumBar()).toBe('已选(0)0.000吨')
   await button('下单').click()
   expect(notice()).toBe('请选择下单商品')
-  await quantity('雪花粉').click()
+  await quantity('雪花粉').fill('')
   await button('下单').click()
   expect(notice()).toBe('商品数量不允许为0')
 

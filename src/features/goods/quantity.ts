@@ -1,7 +1,7 @@
 import { numFun } from '@/app/numFun'
 import type { GoodsRecord } from '@/features/goods/goods'
 
-/** Pallets of goods that are counted in pallets, else units: a number, the text as typed, or empty. */
+/** Pallets of goods that are counted in pallets, else units. A server may send it as text; without one it is empty. */
 export type Quantity = number | string
 
 export const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
@@ -20,8 +20,11 @@ export const oneMore = (quantity: Quantity) => withoutTail(Number(quantity) + 1)
 export const oneLess = <Count extends Quantity>(quantity: Count) =>
   Number(quantity) > 1 ? withoutTail(Number(quantity) - 1) : quantity
 
-/** What was typed, or nothing when that is no quantity. */
-export const typedQuantity = (text: string) => (/^[\d.]+$/.test(text) && Number(text) > 0 ? text : '')
+/** The quantity that a typed text stands for; empty when it is none. */
+export function typedQuantity(text: string, least = 0): number | '' {
+  const quantity = /^\d*\.?\d+$|^\d+\.$/.test(text.trim()) ? Number(text) : 0
+  return quantity > 0 && quantity >= least ? quantity : ''
+}
 
 const unitsInOne = (goods: GoodsRecord) => (isByPallet(goods) ? (goods.thsl ?? 0) : 1)
 
@@ -40,13 +43,11 @@ export function measures(goods: GoodsRecord, quantity: Quantity) {
   }
 }
 
-const MILLION = 1_000_000
+/** A sum without the tail that doubles leave behind: 3 for 3.0000000002. */
+const rebateText = (sum: number) => numFun.dotFourNum(sum.toFixed(6))
 
 /** What is left to pay once the rebate has come back, and the rebate. */
 export function rebateMeasures(goods: GoodsRecord, quantity: Quantity) {
-  const after = ((goods.rebatePrice ?? NaN) * MILLION * Number(quantity) * unitsInOne(goods)) / MILLION
-  return {
-    rebateAfterMoney: numFun.dotFourNum(after),
-    rebateMoney: numFun.dotFourNum((exactMoney(goods, quantity) * MILLION - after * MILLION) / MILLION),
-  }
+  const after = (goods.rebatePrice ?? NaN) * Number(quantity) * unitsInOne(goods)
+  return { rebateAfterMoney: rebateText(after), rebateMoney: rebateText(exactMoney(goods, quantity) - after) }
 }

@@ -75,12 +75,6 @@ export function figures(
   }
 }
 
-/** The count that a text stands for; empty when it is none. */
-export function typedCount(text: string, { least }: LineRules): number | '' {
-  const count = /^\d*\.?\d+$|^\d+\.$/.test(text.trim()) ? Number(text) : 0
-  return count > 0 && count >= least ? count : ''
-}
-
 /** Weight and money stay as they came; the other measure is always reckoned. */
 function fromCartLine({ material, ...entry }: CartLine): Line {
   const count = Number(entry.count) || ''
