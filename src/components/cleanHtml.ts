@@ -1,10 +1,11 @@
 import DOMPurify from 'dompurify'
 
 const tags =
-  'a b blockquote br center code dd del div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li ol p ' +
-  'pre s section small span strike strong sub sup table tbody td tfoot th thead tr u ul video source'
-const attributes =
-  'align alt bgcolor border cellpadding cellspacing color colspan controls height href poster rowspan size src style valign width'
+  'a b blockquote br caption center code col colgroup dd del div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 ' +
+  'hr i img ins li ol p pre s section small span strike strong sub sup table tbody td tfoot th thead tr u ul video source'
+const addresses = 'href poster src'
+const looks =
+  'align alt bgcolor border cellpadding cellspacing color colspan controls height rowspan size style valign width'
 
 const purifier = DOMPurify(window)
 
@@ -18,6 +19,8 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
 export const cleanHtml = (html: string): string =>
   purifier.sanitize(html, {
     ALLOWED_TAGS: tags.split(' '),
-    ALLOWED_ATTR: attributes.split(' '),
+    ALLOWED_ATTR: `${addresses} ${looks}`.split(' '),
+    // Without this, the pattern for addresses holds for every attribute.
+    ADD_URI_SAFE_ATTR: looks.split(' '),
     ALLOWED_URI_REGEXP: /^(https?:|data:image\/|\/)/i,
   })

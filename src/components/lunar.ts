@@ -9,11 +9,27 @@ const dayNames = [
   ...['廿一', '廿二', '廿三', '廿四', '廿五', '廿六', '廿七', '廿八', '廿九', '三十'],
 ]
 
+/** Months that browsers begin or end a day off, since their new moon comes close to midnight: first day and length. */
+const misjudged = [
+  { first: new Date(2027, 1, 6), days: 30 },
+  { first: new Date(2030, 0, 4), days: 30 },
+  { first: new Date(2030, 1, 3), days: 29 },
+]
+const DAY = 86_400_000
+
 let calendar: Intl.DateTimeFormat | undefined
 
-export function solar2lunar(year: number, month: number, day: number): LunarDay {
+/** The day of the lunar month, counted from 0. */
+function lunarDay(date: Date): number {
+  for (const { first, days } of misjudged) {
+    const day = Math.round((date.getTime() - first.getTime()) / DAY)
+    if (day >= 0 && day < days) return day
+  }
   // Made at the first use: that takes longer than drawing a month.
   calendar ??= new Intl.DateTimeFormat('zh-CN-u-ca-chinese-nu-latn', { day: 'numeric' })
-  const lunarDay = parseInt(calendar.format(new Date(year, month - 1, day)), 10)
-  return { IDayCn: dayNames[lunarDay - 1] }
+  return parseInt(calendar.format(date), 10) - 1
 }
+
+export const solar2lunar = (year: number, month: number, day: number): LunarDay => ({
+  IDayCn: dayNames[lunarDay(new Date(year, month - 1, day))],
+})

@@ -18,6 +18,20 @@ function save(path: string, name: string) {
   link.click()
 }
 
+/** A browser has a clipboard only for secure addresses: a phone that opens a developer's machine has none. */
+async function copyText(text: string) {
+  if (navigator.clipboard) return navigator.clipboard.writeText(text)
+  const field = document.createElement('textarea')
+  field.value = text
+  field.readOnly = true
+  field.style.position = 'fixed'
+  document.body.append(field)
+  field.select()
+  const isCopied = document.execCommand('copy')
+  field.remove()
+  if (!isCopied) throw new Error('Nothing was copied')
+}
+
 const answers: Phone = {
   on(event, listener) {
     const all = listeners.get(event) ?? new Set()
@@ -47,7 +61,7 @@ const answers: Phone = {
     return /^https?:/.test(url) && window.open(url, '_blank', 'noopener') !== undefined
   },
   call: (number) => void window.open(`tel:${number}`, '_self'),
-  copyText: (text) => navigator.clipboard.writeText(text),
+  copyText,
   scanCode: async () => window.prompt('扫码结果') ?? Promise.reject(new Error('cancelled')),
 
   async installPackage(path) {
@@ -131,6 +145,8 @@ export const browserPhone = new Proxy(answers, {
 /** The browser's own events, told as the phone's. */
 export function listenToBrowser() {
   document.addEventListener('visibilitychange', () => emitPhone(document.hidden ? 'hide' : 'show'))
+  // iPhones show a pressed button only where somebody listens for touches.
+  document.addEventListener('touchstart', () => {}, { passive: true })
   const network = () =>
     emitPhone('network', { connected: navigator.onLine, networkType: navigator.onLine ? 'wifi' : 'none' })
   addEventListener('online', network)
