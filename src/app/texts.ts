@@ -9,7 +9,8 @@ export function escape2Html(text: string): string {
 
 /** The address of a smaller copy of a picture on the object store. */
 export function getThumbnailUrl(url: string, width = 100): string {
-  if (!url) return url
+  // What isn't a text comes from a malformed record.
+  if (!url || typeof url !== 'string') return ''
   return `${url}${url.includes('?') ? '&' : '?'}x-oss-process=image/resize,w_${width || 100},limit_0`
 }
 

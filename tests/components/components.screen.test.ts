@@ -1,5 +1,5 @@
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import MonthSelector from '@/components/monthSelector.vue'
@@ -7,6 +7,7 @@ import Navigation from '@/components/navigation.vue'
 import DayRow from '@/components/DayRow.vue'
 import PickerRow from '@/components/PickerRow.vue'
 import Picture from '@/components/Picture.vue'
+import { previewPictures } from '@/components/previewPictures'
 import RichText from '@/components/RichText.vue'
 import SearchBox from '@/components/SearchBox.vue'
 import Watermark from '@/components/watermark.vue'
@@ -14,6 +15,7 @@ import Yutoast from '@/components/yutoast.vue'
 import { phoneCalls } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
+import { phone } from '@/platform/phone'
 import { settings } from '@/settings'
 import { showInPage } from '../support/showInPage'
 
@@ -78,9 +80,14 @@ test('the toast stays up for its duration', async () => {
   await expect.element(page.getByText('库存不足')).not.toBeInTheDocument()
 })
 
-test('a picture that does not load gives way to the default one', async () => {
-  await showInPage(() => h(Picture, { src: '/sample/nowhere/a.png', alt: '面粉' }))
+test('a picture that does not load gives way to the default one, in the preview too', async () => {
+  const src = '/sample/nowhere/a.png'
+  await showInPage(() => h(Picture, { src, alt: '面粉' }))
   await expect.element(page.getByAltText('面粉')).toHaveAttribute('src', settings.defaultImg)
+  void previewPictures([src])
+  const previewed = () => document.querySelector('.picture-preview img')?.getAttribute('src')
+  await expect.poll(previewed).toBe(settings.defaultImg)
+  await button('关闭').click()
 })
 
 /** Shows a picker of so many companies, and answers with what is picked and refused. */
@@ -200,4 +207,24 @@ test('rich text keeps its looks and loses whatever acts', async () => {
   expect(shown.querySelector('p')!.style.color).toBe('red')
   await page.getByText('好').click()
   expect(phoneCalls).toContainEqual({ name: 'openUrl', args: ['https://example.com/a'] })
+})
+
+test('the table of a notice keeps its merged cells, widths and colours', async () => {
+  const html =
+    '<table border="1" cellspacing="0" width="100%"><colgroup><col width="30%"><col></colgroup><tbody>' +
+    '<tr bgcolor="#fde9d2"><th>厂家</th><th colspan="2">停发日期</th></tr>' +
+    '<tr><td rowspan="2" valign="middle">河北</td><td style="width: 120px;">1月28日</td>' +
+    '<td><font color="#cf281d">停发</font></td></tr><tr><td>2月7日</td><td>恢复</td></tr></tbody></table>'
+  await showInPage(() => h(RichText, { html }))
+  expect(document.querySelector('.rich-text')!.innerHTML).toBe(html)
+})
+
+test('without a clipboard, as on a phone that opens a developer’s machine, a text is copied all the same', async () => {
+  const clipboard = vi.spyOn(navigator, 'clipboard', 'get').mockReturnValue(undefined as never)
+  let copied = ''
+  document.addEventListener('copy', () => (copied = String(getSelection())), { once: true })
+  await showInPage(() => h('button', { onClick: () => phone.copyText('13711112222') }, '复制'))
+  await button('复制').click()
+  expect(copied).toBe('13711112222')
+  clipboard.mockRestore()
 })

@@ -43,7 +43,7 @@ test('a dragged ball snaps to the nearer side after a second, and other pages ta
   expect(centre()[1]).toBe(400)
 
   await dragTo(300, 2)
-  expect(Math.round(box().top)).toBe(globalData.navigateBarHeight)
+  await expect.poll(() => Math.round(box().top)).toBe(globalData.navigateBarHeight)
   await dragTo(300, 843)
   moveClock(1000)
   await expect.poll(place).toEqual([20, 0])
