@@ -1,12 +1,13 @@
 import type { Goods } from '@standin/goodsData'
+import type { Fault } from '@standin/index'
 import { sampleWorld, type World } from '@standin/world'
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import { globalData } from '@/app/globalData'
 import type { DealerUser } from '@/app/types'
 import { feedback } from '@/platform/feedback'
-import { onLoad, openPage, topPage, type PageQuery } from '@/platform/pages'
+import { onLoad, openPage, openPages, topPage, type PageQuery } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 import { screen, startApp } from '../support/startApp'
 
@@ -40,10 +41,12 @@ interface Options {
   dealer?: Partial<DealerUser>
   world?: Partial<World>
   query?: PageQuery
+  /** What happens to the first request of the detail. */
+  fault?: Fault
 }
 
 /** The detail, opened by a dealer of a single factory. */
-async function openDetail({ code = flourWithRebate, saleType = 2, ...options }: Options = {}) {
+async function openDetail({ code = flourWithRebate, saleType = 2, fault, ...options }: Options = {}) {
   const world: World = { ...sampleWorld(), notice: undefined, ...options.world }
   Object.assign(world.goods.find((goods) => goods.code === code) ?? {}, options.goods)
   const [factory] = world.dealer.factoryAndSale!
@@ -52,6 +55,7 @@ async function openDetail({ code = flourWithRebate, saleType = 2, ...options }: 
   const standin = await startApp({ world, dealer })
   await expect.poll(() => globalData.factory?.code).toBe('99999')
   await expect.poll(() => globalData.isShowTabMessage).toBe(Boolean(world.salesman))
+  if (fault) standin.fail('/product/v1/goods/details', fault)
   await openPage('pages/goods/goodsdetail/goodsdetail', { goodsCode: code, ...options.query })
   await expect.poll(() => standin.asked('/product/v1/goods/details')).toHaveLength(1)
   const logged = () =>
@@ -68,19 +72,17 @@ test('goods counted in pallets: the sums follow the quantity, which goes into th
   await expect.poll(text).toContain('￥3.28/公斤￥82/袋')
   expect(text()).toContain('40袋(40袋/托)')
 
-  await quantity().fill('3')
-  expect(text()).toContain('¥3280.00元')
-  await button('增加').click()
-  await expect.element(quantity()).toHaveValue('4')
-  await expect.poll(text).toMatch(/160袋\(40袋\/托\).*¥13120\.00元.*4000\.000公斤/)
+  await quantity().click()
+  await userEvent.keyboard('3.')
+  await expect.poll(text).toMatch(/120袋\(40袋\/托\).*¥9840\.00元.*3000\.000公斤/)
 
   standin.fail(cartPath, { delay: 200 })
   await button('加入购物车').dblClick()
   await expect.poll(notice).toBe('已加入购物车')
   expect(standin.asked(cartPath).map(({ body }) => body)).toEqual([
-    { customerCode: '0881230300', factoryCode: '99999', goodsCode: flourInPallets, goodsNum: 4, paper: '1' },
+    { customerCode: '0881230300', factoryCode: '99999', goodsCode: flourInPallets, goodsNum: 3, paper: '1' },
   ])
-  expect(logged()).toEqual(['输入框修改时', '增加购物数量', '加入购物车', '加入购物车', '加入购物车'])
+  expect(logged()).toEqual(['输入框修改时', '加入购物车', '加入购物车', '加入购物车'])
 })
 
 test('a field with 0 is emptied, and nothing can be ordered then', async () => {
@@ -137,7 +139,7 @@ test.each([
           }),
           materialCode: flourWithPercentSign,
           isSelect: true,
-          count: '12',
+          count: 12,
           paper: '0',
           price: 16,
           totalMeasRate: '30.000',
@@ -167,18 +169,23 @@ test('the favourite mark changes with the answer alone', async () => {
   })
 })
 
-test('the cart tells a refusal, is silent about a lost request, and takes the next one', async () => {
+test('the cart tells a refusal and a lost request, takes the next one, and is a tap away', async () => {
   const { standin } = await openDetail()
   await expect.element(button('收藏')).toBeEnabled()
   standin.fail(cartPath, { network: true, times: 1 })
   await button('加入购物车').click()
-  await expect.poll(() => standin.asked(cartPath)).toHaveLength(1)
+  await expect.poll(notice).toBe('请求超时')
   standin.fail(cartPath, { status: 500, times: 1 })
   await button('加入购物车').click()
   await expect.poll(notice).toBe('请求出错')
   await button('加入购物车').click()
   await expect.poll(notice).toBe('已加入购物车')
   expect(standin.world.cart).toEqual([{ goodsCode: flourWithRebate, factoryCode: '99999', goodsNum: 1 }])
+
+  const tabs = openPages.value.filter(({ route }) => route.isTab)
+  await button('购物车').click()
+  await expect.poll(() => topPage.value?.route.path).toBe('pages/shopcart/shopcart')
+  expect(openPages.value).toEqual(expect.arrayContaining(tabs))
 })
 
 test('the salesman gets a card of the goods', async () => {
@@ -212,13 +219,17 @@ test('a dealer without prices sees rebates; without a salesman the way home stan
   await expect.poll(() => topPage.value?.route.path).toBe('pages/indexproduct/indexproduct')
 })
 
-test('goods that the server refuses can neither be ordered nor sent to the salesman', async () => {
-  const { standin } = await openDetail({ code: 'unknown' })
+test('goods that did not come can neither be ordered nor sent to the salesman, but asked for again', async () => {
+  const { standin } = await openDetail({ fault: { code: 1, msg: '商品不存在或已下架', times: 1 } })
   await expect.poll(notice).toBe('商品不存在或已下架')
+  expect(text()).not.toMatch(/[￥¥]/)
   for (const name of ['加入购物车', '立即购买', '李业务']) await button(name).click()
   expect(notice()).toBe('商品数量不允许为0')
   await expect.element(button('收藏')).toBeDisabled()
   expect([standin.asked(cartPath), opened]).toEqual([[], []])
+
+  await button('加载失败，点此重试').click()
+  await expect.element(page.getByRole('heading', { name: '青麦湾雪花粉' })).toBeVisible()
 })
 
 test('a tap on a picture shows it in full, a broken one as the default picture', async () => {

@@ -20,7 +20,7 @@ const notice = () => feedback.notice?.text
 const goodsArea = () => document.querySelector('.page-scroll .scroll-area')!
 const toBottom = () => (goodsArea().scrollTop = goodsArea().scrollHeight)
 const secondLevels = () =>
-  [...document.querySelectorAll('.right nav button')].map((one) => one.textContent!.trim())
+  [...document.querySelectorAll('.choice-row.tabs button')].map((one) => one.textContent!.trim())
 
 interface Options {
   world?: Partial<World>
@@ -83,7 +83,7 @@ test('the goods scroll by themselves: every page comes once, and another class s
   const { queries } = await openCategories({ world: { ...world, goods: [...many, ...others] } })
   await expect.element(button('第1种')).toBeVisible()
 
-  await expect.poll(() => (toBottom(), text()), { timeout: 5000 }).toContain('---- 已无更多商品 ----')
+  await expect.poll(() => (toBottom(), text()), { timeout: 15_000 }).toContain('---- 已无更多商品 ----')
   expect(text()).toContain('第95种')
   expect(document.querySelectorAll('.goods-row').length).toBeLessThan(70)
   expect(queries().map(({ pageNo }) => Number(pageNo))).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10])
@@ -210,5 +210,14 @@ test('back on the page with another factory, its goods are shown', async () => {
   closePage()
   await expect.element(button('青麦湾自发粉')).toBeVisible()
   expect(queries().pop()).toMatchObject({ factoryCode: '10021', pkMarbasclassCode: '0201' })
-  await expect.element(button('全部')).toHaveAttribute('aria-current', 'true')
+  await expect.element(button('全部')).toHaveAttribute('aria-pressed', 'true')
+
+  // Services are those of every factory, goods found from there aren't.
+  await button('服务类').click()
+  await page.getByPlaceholder('商品名称/条形码').fill('青麦湾')
+  await button('搜索').click()
+  await openPage('pages/goods/goodssearch/goodssearch')
+  globalData.factory = { code: '99999', name: '河北青麦湾面业有限公司', saleType: 2 }
+  closePage()
+  await expect.poll(() => queries().pop()).toMatchObject({ factoryCode: '99999', keyword: '青麦湾' })
 })

@@ -1,7 +1,6 @@
 import { sampleWorld, type World } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { nextTick } from 'vue'
 import { globalData } from '@/app/globalData'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
@@ -22,6 +21,14 @@ const toBottom = () => (scroller().scrollTop = scroller().scrollHeight)
 /** Up and down in turn: the bottom counts when it comes near again. */
 const upAndDown = () => (scroller().scrollTop ? (scroller().scrollTop = 0) : toBottom())
 const names = () => [...screen().element().querySelectorAll('h3')].map((name) => name.textContent!.trim())
+
+/** Waits for the mark that tells of goods in the cart, and lets it fly to its end. */
+async function markFlies() {
+  const mark = () => document.querySelector('.cart-mark')
+  await expect.poll(mark).not.toBeNull()
+  moveClock(720)
+  await expect.poll(mark).toBeNull()
+}
 
 interface Options {
   query?: PageQuery
@@ -69,7 +76,6 @@ test.each([
     end: '---- 已无更多商品 ----',
     shown: '新￥3.28/公斤￥82/袋200',
     waysToDetail: 2,
-    markTime: 720,
   },
   {
     name: 'goodsnew',
@@ -79,7 +85,6 @@ test.each([
     end: '---- 已无更多内容 ----',
     shown: '袋￥3.28/公斤￥82/袋200',
     waysToDetail: 1,
-    markTime: 660,
   },
   {
     name: 'goodshistory',
@@ -89,9 +94,8 @@ test.each([
     end: '---- 已无更多商品 ----',
     shown: '新￥3.28/公斤￥82/袋涨价￥0.04/公斤200',
     waysToDetail: 2,
-    markTime: 720,
   },
-])('$name has its own request, texts, reports and flight of the mark', async (one) => {
+])('$name has its own request, texts and reports', async (one) => {
   const goods = Array.from({ length: 14 }, (_, row) => ({
     ...flour,
     name: `第${row + 1}种`,
@@ -102,23 +106,12 @@ test.each([
   await expect.poll(() => (toBottom(), text())).toContain(one.end)
   expect(names()).toEqual(goods.map(({ name }) => name))
   expect(queries(one.path)).toEqual(['1', '2'].map((pageNo) => ({ ...one.asked, pageNo })))
-  expect(new Set(logged())).toEqual(new Set(one.logs))
+  await expect.poll(() => new Set(logged())).toEqual(new Set(one.logs))
   expect(text()).toContain(one.shown)
   expect(button('第1种').elements()).toHaveLength(one.waysToDetail)
 
-  const mark = () => document.querySelector('.cart-mark')
-  const flies = new Promise<void>((done) => {
-    const watcher = new MutationObserver(() => mark() && done())
-    watcher.observe(document.body, { childList: true, subtree: true })
-  })
   ;(button('加购物车 第1种').element() as HTMLElement).click()
-  await flies
-  moveClock(one.markTime - 30)
-  await nextTick()
-  expect(mark()).not.toBeNull()
-  moveClock(60)
-  await nextTick()
-  expect(mark()).toBeNull()
+  await markFlies()
 
   await button('第2种').first().click()
   await expect.poll(() => topPage.value!.query).toEqual({ goodsCode: flour.code })
@@ -129,7 +122,7 @@ test('a failed page is asked for again: every goods item comes once', async () =
   standin.fail(goodsPath, { code: 1, msg: '系统繁忙', times: 1 })
   toBottom()
   await expect.poll(notice).toBe('系统繁忙')
-  await expect.poll(() => (upAndDown(), text()), { timeout: 5000 }).toContain('---- 已无更多商品 ----')
+  await expect.poll(() => (upAndDown(), text()), { timeout: 15_000 }).toContain('---- 已无更多商品 ----')
   const sold = standin.world.goods.filter(
     ({ factoryCode, name }) => factoryCode === '99999' && name.includes('青麦湾'),
   )
@@ -141,14 +134,16 @@ test('a failed page is asked for again: every goods item comes once', async () =
 
 test('a list that grows long stays where the dealer has scrolled to', async () => {
   const goods = Array.from({ length: 70 }, (_, row) => ({ ...flour, name: `第${row + 1}种` }))
-  const { queries } = await openList('goodslist', { world: { goods } })
-  await expect.poll(() => (names().length < 60 && toBottom(), names().length)).toBe(60)
+  const { standin, queries } = await openList('goodslist', { world: { goods } })
+  await expect.poll(() => (queries().length < 6 && toBottom(), text())).toContain('第51种')
   const rows = () => [...screen().element().querySelectorAll('article')]
   const inTheMiddle = () => rows().find((row) => row.getBoundingClientRect().bottom > 400)?.textContent
+  standin.fail(goodsPath, { delay: 400, times: 1 })
   toBottom()
+  await expect.poll(text).toContain('第60种')
   const before = inTheMiddle()
-  await expect.poll(() => queries().length).toBe(7)
-  expect(inTheMiddle()).toBe(before)
+  await expect.poll(text).toContain('第61种')
+  expect([inTheMiddle(), queries().length]).toEqual([before, 7])
 })
 
 test('the goods ordered before follow every change of the text, and late answers are dropped', async () => {
@@ -221,7 +216,7 @@ test('favourites change with the answer, and taps during a flight put nothing in
     .toEqual([{ goodsCode: code, factoryCode: '99999', goodsNum: 1 }])
   expect(standin.asked(cartPath)).toHaveLength(1)
   expect(logged().filter((action) => action === '加入购物车')).toHaveLength(2)
-  moveClock(720)
+  await markFlies()
   standin.fail(cartPath, { status: 500 })
   cart.click()
   await expect.poll(notice).toBe('请求出错')

@@ -2,9 +2,9 @@ import type { GoodsRecord } from '@/features/goods/goods'
 
 const isGiven = (value: unknown) => value !== undefined && value !== null
 
-/** The price of a master unit: "￥2.5/公斤". */
+/** The price of a master unit: "￥2.5/公斤"; nothing where it isn't known. */
 export const masterPrice = ({ listingPrice, masterUnitName }: GoodsRecord) =>
-  `￥${listingPrice ?? ''}/${masterUnitName ?? ''}`
+  isGiven(listingPrice) ? `￥${listingPrice}/${masterUnitName ?? ''}` : ''
 
 /** The price of the unit in which the dealer orders, where that is another one. */
 export function assistPrice(

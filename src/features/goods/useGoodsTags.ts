@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { latestOnly } from '@/app/latestOnly'
+import { listOf } from '@/app/records'
 import { bareJsonType, mainServer, showRefusal } from '@/app/servers'
 import type { GoodsTag } from '@/features/goods/categoryQuery'
 import { dealerFields } from '@/features/goods/goods'
@@ -39,7 +40,7 @@ export function useGoodsTags(classes: GoodsClasses) {
     )
     if (!isCurrent()) return
     if (!answer.ok) return showRefusal(answer)
-    tagRows.value = [answer.res?.thirdMap ?? [], answer.res?.thirdMapLeval ?? []]
+    tagRows.value = [listOf(answer.res?.thirdMap), listOf(answer.res?.thirdMapLeval)]
   }
   return { tagRows, chosenTag, loadThirdType }
 }

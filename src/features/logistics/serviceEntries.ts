@@ -10,14 +10,7 @@ export interface ServiceEntry {
   imgurl?: string
 }
 
-export async function askForServices(): Promise<ServiceEntry[]> {
-  const answer = await mainServer.get<ServiceEntry[]>(
-    '/miniprogram/v1/inventory/getServe',
-    undefined,
-    jsonType,
-  )
-  return (answer.ok && answer.res) || []
-}
+export const askForServices = () => mainServer.get('/miniprogram/v1/inventory/getServe', undefined, jsonType)
 
 export function openService({ serveCode, serveName }: ServiceEntry) {
   if (Number(serveCode) === 1) openStockReport(serveName)
