@@ -6,6 +6,7 @@ import { globalData } from '@/app/globalData'
 import Fixball from '@/components/fixball.vue'
 import { useTransport } from '@/platform/http'
 import { goBack } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { showInPage } from '../support/showInPage'
 
 const savePath = '/product/v1/set/factorycode'
@@ -84,12 +85,13 @@ test('without a connection there are the factories of the login; of two choices 
   await expect.element(page.getByText('请求超时')).toBeVisible()
   expect(events).toEqual(['timeOut'])
 
-  standin.fail(savePath, { delay: 800, times: 1 })
+  const arrive = holdAnswer(standin, savePath)
   await button('邢台').click()
   state.isShowList = true
   await button('满洲里').click()
   const saved = () => standin.asked(savePath).map(({ query }) => query.factoryCode)
   await expect.poll(saved).toEqual(['10021'])
+  arrive()
   await expect.poll(saved).toEqual(['10021', '10035'])
 })
 
