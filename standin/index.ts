@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { coreRoutes } from './core'
+import { deliveredRoutes } from './delivered'
 import { documentRoutes } from './documents'
 import { financeRoutes } from './finance'
 import { financeKindRoutes } from './financeKinds'
@@ -86,6 +87,7 @@ export function createStandin(world: World = sampleWorld()) {
   homeRoutes(main, world)
   loginRoutes(main, world)
   orderRoutes(main, world)
+  deliveredRoutes(main, world)
   orderListRoutes(servers, world)
   salesmanRoutes(main, world)
   versionRoutes(main, world)

@@ -3,6 +3,7 @@ import type { RebateLine } from '@/features/orders/rebates'
 import { cents } from '../src/app/money'
 import { goodsOf } from './factories'
 import { openRebates } from './financeBook'
+import { deliveryFault } from './delivered'
 import type { Goods } from './goodsData'
 import {
   arrivalDays,
@@ -52,9 +53,13 @@ export function faultOf(posted: PostedOrder, world: World): string | undefined {
     lines.push({ goods, units, price: cents(price) })
   }
 
-  const surcharge = possibleSurcharges(posted, lines, world).find(
-    (one) => moneyOfLines(lines, one) === cents(posted.order.totalPrice),
-  )
+  const total = cents(posted.order.totalPrice)
+  // Some forms of delivered orders multiply the price of a unit, which is a rounded one.
+  const isByUnit =
+    posted.order.address && sum(lines.map(({ units, price }) => Math.round(units * price))) === total
+  const surcharge =
+    possibleSurcharges(posted, lines, world).find((one) => moneyOfLines(lines, one) === total) ??
+    (isByUnit ? 0 : undefined)
   if (surcharge === undefined) return '订单金额与商品价格不符'
   return (
     headFault(posted.order, world) ??
@@ -77,9 +82,9 @@ function priceFault(lines: Line[], surcharge: number) {
   return wrong && `商品${wrong.goods.code}的价格不正确`
 }
 
-function headFault(order: OrderHead, { invoicingUnits }: World) {
-  if (!invoicingUnits.some(({ code }) => code === order.customerCode)) return '开票单位不存在'
-  if (order.address) return undefined
+function headFault(order: OrderHead, world: World) {
+  if (!world.invoicingUnits.some(({ code }) => code === order.customerCode)) return '开票单位不存在'
+  if (order.address) return deliveryFault(order, world)
   if (!arrivalDays().includes(order.arriveDate ?? '')) return '到厂日期不可预约'
   if (!arrivalHours.includes(order.arriveTime ?? '')) return '到厂时间不可预约'
   return order.carNo || order.tel ? undefined : '订单没有车牌号或司机电话'

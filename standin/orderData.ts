@@ -1,8 +1,9 @@
-import type { SubCustomer } from '@/app/types'
+import type { DeliveryAddress, SubCustomer } from '@/app/types'
 import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
 import type { Gifts } from '@/features/orders/save'
 // `npm start` runs the stand-in server without the app's aliases.
+import { addMonths, monthText } from '../src/app/dates'
 import { cents, yuan } from '../src/app/money'
 import { today } from '../src/platform/clock'
 import type { Goods } from './goodsData'
@@ -29,6 +30,10 @@ export interface OrderHead {
   address?: string
   receiptDate?: string
   custStock?: string
+  custExpiredProd?: string
+  invoiceType?: number
+  /** Of an order that is being changed. */
+  code?: string
   /** "2" for an order of a plan. */
   orderType?: string
   planDate?: string
@@ -72,6 +77,7 @@ export interface StoredOrder {
 /** What the orders need of the world. */
 export interface OrderWorld {
   invoicingUnits: SubCustomer[]
+  addresses: DeliveryAddress[]
   /** The latest first. */
   orders: StoredOrder[]
   /** What the server offers where an order earns gifts. */
@@ -151,6 +157,11 @@ const invoicingUnits: SubCustomer[] = [
   { code: '0881230300', name: '石家庄裕丰粮油商行', pkCustomer: 'pk-0881230300' },
   { code: '0881230301', name: '石家庄裕丰食品经营部', pkCustomer: 'pk-0881230301' },
   { code: '0881230302', name: '正定县裕丰粮油门市部', pkCustomer: 'pk-0881230302' },
+]
+
+const addresses: DeliveryAddress[] = [
+  { name: '王裕丰', tel: '13912345678', address: '石家庄市长安区粮食市场12号' },
+  { name: '正定门市部', tel: '13712345678', address: '石家庄市正定县燕赵南大街206号 裕丰粮油' },
 ]
 
 /** What is stored of goods in an order. */
@@ -264,7 +275,15 @@ const samples: Sample[] = [
     factory: '99999',
     unit: mainUnit,
     goods: { 青麦湾高筋特精粉: 100 },
-    head: { address: '石家庄市长安区粮食市场12号', tel: '13912345678' },
+    head: {
+      address: '石家庄市长安区粮食市场12号',
+      tel: '13912345678',
+      receiptDate: `${monthText(addMonths(today(), 1))}-15`,
+      custStock: '8.25',
+      custExpiredProd: '0.5吨饺子粉',
+      invoiceType: 1,
+      memo: '卸货需要叉车',
+    },
   },
 ]
 
@@ -285,6 +304,7 @@ function sampleGifts(sold: Goods[]): Gifts {
 
 export const sampleOrderWorld = (goods: Goods[]): OrderWorld => ({
   invoicingUnits: [...invoicingUnits],
+  addresses: [...addresses],
   orders: [...samples, ...listedSamples(invoicingUnits)].map((sample) => sampleOrder(sample, goods)),
   gifts: sampleGifts(goods),
   surcharge: 0.05,

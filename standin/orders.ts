@@ -5,12 +5,13 @@ import { getTime } from '../src/app/dates'
 import { cents, yuan } from '../src/app/money'
 import { now } from '../src/platform/clock'
 import { ok, pageOf, refuse } from './answers'
+import { daysOf } from './delivered'
 import { factoriesOf, goodsOf } from './factories'
 import { bookOrder, openRebates } from './financeBook'
 import { goodsClasses, type Goods } from './goodsData'
 import { faultOf, type PostedOrder } from './orderChecks'
 import { arrivalDays, arrivalHours, day, moneyOf, type StoredOrder } from './orderData'
-import { confirmedPlan } from './orderLists'
+import { codeOf, confirmedPlan } from './orderLists'
 import type { World } from './world'
 
 type Fields = Record<string, string>
@@ -78,20 +79,24 @@ const copiedLine = (goods: Goods, count: number) => ({
 })
 
 function formRoutes(main: Hono, world: World) {
-  main.post('/AssistantToOrder/v1/order/form', (context) =>
-    ok(context, { subCustomers: world.invoicingUnits, mc }),
-  )
+  main.post('/AssistantToOrder/v1/order/form', async (context) => {
+    const { saleType } = await context.req.json()
+    const { invoicingUnits: subCustomers, addresses: adds } = world
+    return ok(context, { subCustomers, mc, adds, dateMap: daysOf(saleType) })
+  })
   main.get('/AssistantToOrder/v1/order/markedwords', (context) => ok(context, world.orderTips))
   main.get('/AssistantToOrder/v1/isInnerCustomer', (context) => ok(context, world.isTransportAsked))
 
   main.get('/AssistantToOrder/v1/order/copy', (context) => {
     const stored = world.orders.find(({ id }) => id === context.req.query('id'))
-    if (!stored) return refuse(context, '订单不存在')
+    const { invoicingUnits: subCusts, addresses: adds } = world
+    if (!stored || !subCusts.some(({ code }) => code === stored.order.customerCode))
+      return refuse(context, '订单不存在')
     const items = stored.items.flatMap(({ code, assistNum }) => {
       const goods = goodsOf(world, stored.factory, code)
       return goods ? [copiedLine(goods, Number(assistNum))] : []
     })
-    return ok(context, { ...stored.order, items, mc, subCusts: world.invoicingUnits })
+    return ok(context, { ...stored.order, code: codeOf(stored), items, mc, subCusts, adds })
   })
 
   main.get('/orderAssistant/v1/favorite/goodsList', (context) => {
@@ -169,10 +174,11 @@ function vehicleRoutes(main: Hono, world: World) {
  *   加价      code -2: the surcharge, for an order that is fetched today
  *   环保      code 5: the vehicle has no environmental data
  *   代码7     that code with every post; any number will do
+ *   首购      the dealer buys these goods for the first time: code 3, of a changed delivered order code -2
  *   审核      the order is saved, and waits for the salesman's review
  */
 function answerOnDemand(posted: PostedOrder, isFirstPost: boolean, world: World) {
-  const question = isFirstPost && questionOf(posted, world)
+  const question = isFirstPost && (questionOf(posted, world) ?? firstPurchase(posted, world))
   const [, code] = /代码(-?\d+)/.exec(posted.order.memo ?? '') ?? []
   return question || (code && { code, msg: `订单被拒绝，代码${code}` })
 }
@@ -189,6 +195,12 @@ function questionOf({ order, isSubmitAddPriceFlag }: PostedOrder, { gifts, surch
     return { code: -2, msg, res: { perkilogramAddPrice: surcharge } }
   }
   return undefined
+}
+
+function firstPurchase({ order, items, factory, replaced }: PostedOrder, world: World) {
+  if (!order.memo?.includes('首购')) return undefined
+  const lists = items.map(({ code, assistNum }) => ({ ...goodsOf(world, factory, code), assistNum }))
+  return { code: replaced ? -2 : 3, msg: '', res: { lists } }
 }
 
 const whilePending = ({ state }: StoredOrder) => (state === 0 ? '' : '订单已审核，不能修改')
@@ -223,7 +235,8 @@ function saveRoutes(main: Hono, world: World) {
     return stored
   }
 
-  function save(context: Context, form: Fields, replaced?: StoredOrder) {
+  /** `refused` is the code of a refusal after which the dealer can mend his order. */
+  function save(context: Context, form: Fields, replaced?: StoredOrder, refused = 2) {
     const { orderJson, factoryCode, rebateList = '[]', gifts = '[]' } = form
     const posted: PostedOrder = {
       order: {},
@@ -236,8 +249,8 @@ function saveRoutes(main: Hono, world: World) {
     const content = [orderJson, rebateList, gifts, replaced?.id].join()
     const isRepeated = content === last.content && now() - last.time < REPEATED
     const fault = isRepeated ? '订单已提交，请勿重复提交' : faultOf(posted, world)
-    if (fault) return refuse(context, fault, 2)
-    const answer = answerOnDemand(posted, !form.canBuy, world)
+    if (fault) return refuse(context, fault, refused)
+    const answer = answerOnDemand(posted, form.canBuy !== 'true', world)
     if (answer) return context.json(answer)
 
     last = { content, time: now() }
@@ -252,7 +265,8 @@ function saveRoutes(main: Hono, world: World) {
       const form = await formOf(context)
       const stored = world.orders.find(({ id }) => id === form.orderId)
       const fault = stored ? refusal(stored) : '订单不存在'
-      return fault ? refuse(context, fault, 2) : save(context, form, stored)
+      const refused = path.endsWith('updateDpbill') ? 4 : 2
+      return fault ? refuse(context, fault, refused) : save(context, form, stored, refused)
     })
   }
 

@@ -6,6 +6,9 @@ const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
 const [{ id, order, items }] = orders.filter((one) => one.factory === factory.code)
 
+const goodslist = [
+  { material, materialCode: material.code, count: 2, totalMeasRate: '2000.000', money: '6560.00' },
+]
 const storedOrder = { id, factorycode: factory.code, factoryname: factory.name }
 const orderJson = { order, items }
 const giftsToChoose = { ...gifts, orderJson, rebateList: [], factory: factory.code }
@@ -19,9 +22,7 @@ export const queries: Record<string, PageQuery> = {
   'pages/bindphone/bindphone': { openId: dealer.openId },
 
   'pages/order/confirmorder/confirmorder': {
-    goodslist: [
-      { material, materialCode: material.code, count: 2, totalMeasRate: '2000.000', money: '6560.00' },
-    ],
+    goodslist,
     factoryCode: factory.code,
     factoryName: factory.name,
   },
@@ -29,6 +30,9 @@ export const queries: Record<string, PageQuery> = {
   'pages/order/copyorderlocal/copyorderlocal': storedOrder,
   'pages/order/modifyorderlocal/modifyorderlocal': storedOrder,
   'secondPages/order/editorderlocal/editorderlocal': storedOrder,
+  'pages/order/nonlocalconfirm/nonlocalconfirm': { goodslist },
+  'pages/order/copyorder/copyorder': { id: '100001' },
+  'secondPages/order/editorder/editorder': { id: '100001', code: 'DD100001' },
   'pages/order/freegift/freegift': giftsToChoose,
   'pages/order/editfreegift/editfreegift': { ...giftsToChoose, orderId: id },
   'pages/order/newgoods/newgoods': newToDealer,

@@ -90,11 +90,9 @@ export function sampleWorld(): World {
       '1001DS10000000DWTWRF': { pkMaterial: '1001DS10000000DWTWRF', code: '9905', name: '挂面基金' },
       '1001DS10000000DNNJUA': { pkMaterial: '1001DS10000000DNNJUA', code: '9906', name: '面粉基金' },
     },
-    shippingStations: [
-      { defdocId: 'sea-01', name: '天津港' },
-      { defdocId: 'sea-02', name: '广州南沙港' },
-      { defdocId: 'sea-03', name: '海口秀英港' },
-    ],
+    shippingStations: ['天津港', '广州南沙港', '海口秀英港', '厦门东渡港', '宁波北仑港', '汕头广澳港'].map(
+      (name, at) => ({ defdocId: `sea-0${at + 1}`, name }),
+    ),
     orderMinPay: 0.6,
     goods,
     searches: ['特精粉', '鸡蛋挂面', '麸皮'],

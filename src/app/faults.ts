@@ -20,6 +20,11 @@ export function firstFault(checks: (Check | (() => Check))[]): Fault | undefined
   return undefined
 }
 
+/** Before a form is checked: what is being typed counts once its field is left, and a tap elsewhere needn't leave it. */
+export function leaveField() {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+}
+
 /** Tells a fault, brings its row into view and marks it until the dealer sees to it. */
 export function useFaults() {
   const page = usePage()

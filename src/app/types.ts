@@ -73,3 +73,10 @@ export interface SubCustomer {
   name: string
   pkCustomer: string
 }
+
+/** Where a delivered order goes. */
+export interface DeliveryAddress {
+  name?: string
+  tel?: string
+  address?: string
+}

@@ -156,6 +156,7 @@ const openToLinks = [
   'firstPages/content/imageText/imageText',
   'firstPages/content/contentinfo/contentinfo',
   'firstPages/my/appupdate/appupdate',
+  'secondPages/order/editorder/editorder',
 ]
 
 const white: PageWindow = { statusBarText: 'white' }

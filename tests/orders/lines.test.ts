@@ -14,6 +14,7 @@ import type { CartLine } from '@/features/orders/orderEntryList'
 const badCount = { text: '', ms: 0 }
 const forms: LineRules = { moneyBy: 'listingPrice', weightDecimals: 3, least: 1, badCount }
 const editForm: LineRules = { ...forms, moneyBy: 'price', weightDecimals: 2 }
+const precise: LineRules = { ...editForm, moneyDecimals: 3 }
 const cart: LineRules = { ...forms, least: 0 }
 
 const flour = { code: '020101', name: '面粉', thsl: 40, measRate: 25, listingPrice: 3.2, price: 80 }
@@ -24,6 +25,7 @@ test.each([
   ['units', flour, 30, forms, ['0.750', '750.000', '2400.00']],
   ['pallets by the unit price', { ...pallets, listingPrice: 1 }, 2, editForm, [80, '2000.00', '6400.00']],
   ['units by the unit price', { ...flour, listingPrice: 1 }, 30, editForm, ['0.750', '750.00', '2400.00']],
+  ['money of three decimals', { ...flour, price: 80.0125 }, 1, precise, ['0.025', '25.00', '80.013']],
   ['an emptied field', flour, '', forms, ['0.000', '0.000', '0.00']],
   ['an emptied field of pallets', pallets, '', forms, [0, '0.000', '0.00']],
   ['no units a pallet', { ...flour, thsl: 0 }, 3, forms, ['0.000', '75.000', '240.00']],
@@ -73,6 +75,7 @@ test.each([
   ['a quarter is one', stored(pallets, 10, 250, 800), forms, [1, 40, '1000.000', '3200.00']],
   ['units keep their figures', stored(flour, 30, 75, 312), forms, [30, '0.750', '75.000', '312.00']],
   ['two decimals on the edit form', stored(flour, 30, 75, 312), editForm, [30, '0.750', '75.00', '312.00']],
+  ['money as stored', stored(pallets, 40, 1000, 3200), precise, [1, 40, '1000.00', '3200.00']],
 ])('a stored line: %s', (_, line, rules, [count, bigCount, totalMeasRate, money]) => {
   const lines = fromCopiedLines([undefined, line, 'x', {}], rules)
   expect(lines).toMatchObject([
@@ -104,4 +107,6 @@ test('the sums are exact, and only goods sold by weight weigh anything', () => {
       line('0901', '1000.00', '5.000', '个'),
     ]),
   ).toEqual({ totalamout: '1000.30', totalNum: 3, totalNumT: '1.021', giftT: '0.021' })
+  // Rounded one by one, these would come to 0.03.
+  expect(totals(Array(3).fill(line('0201', '0.005', '0'))).totalamout).toBe('0.02')
 })

@@ -167,7 +167,11 @@ test('a plan order that the dealer confirms awaits its goods, and is no second o
   const { orders } = standin.world
   const before = orders.length
   const order = await copyOf(standin, '200001')
-  Object.assign(order.order, { address: '粮食市场12号', orderType: '2', ncOrderCode: 'DD200001' })
+  Object.assign(order.order, {
+    address: '石家庄市长安区粮食市场12号',
+    orderType: '2',
+    ncOrderCode: 'DD200001',
+  })
   expect((await post(standin, '88888888', order)).res.order).toMatchObject({ id: '200001', state: 2 })
   expect(orders).toHaveLength(before)
 })

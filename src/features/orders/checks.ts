@@ -1,6 +1,7 @@
 import type { Fault } from '@/app/faults'
 import { cents, plainYuan } from '@/app/money'
-import type { SubCustomer } from '@/app/types'
+import type { DeliveryAddress, SubCustomer } from '@/app/types'
+import type { DayWindow } from '@/features/orders/deliveryDays'
 import type { Line } from '@/features/orders/lines'
 import { hasPlate, isDriverPhone, isPlate, plateText, type Plate } from '@/features/orders/plate'
 import { isFund, type RebateGroup } from '@/features/orders/rebates'
@@ -51,6 +52,28 @@ export function checkPlate(
 
 export const checkTransport = (code?: string) =>
   !code && { text: '请选择运输方式', ms: 3500, row: '运输方式' }
+
+export const checkAddress = (address?: DeliveryAddress) =>
+  !address?.address && { text: '请选择送货地址', row: '送货地址' }
+
+/** Ships sail from the first stations of the list alone. */
+const SEA_STATIONS = 5
+
+/** The place of the chosen station in the list of them; below 0 without one. */
+export const checkSeaStation = (index: number) =>
+  (index < 0 || index >= SEA_STATIONS) && { text: '请选择发海运方式', row: '发海运' }
+
+/** A stock of 0 is one as well. */
+export const checkStock = (custStock: string) =>
+  (!custStock || Number.isNaN(Number(custStock))) && { text: '请正确输入客户库存', row: '客户库存' }
+
+/** `earlyMs` is how long the dealer reads that his day comes too early. */
+export function checkSendDate(sendDate: string, { start, end }: DayWindow, earlyMs: number) {
+  const fault = (text: string, ms?: number): Fault => ({ text, ms, row: '预发货日期' })
+  if (!sendDate) return fault('请输入预发货日期')
+  if (sendDate < start) return fault('预发货日期只能选择下个月', earlyMs)
+  return end && sendDate > end ? fault('预发货日期超出可选范围') : undefined
+}
 
 /** The two funds together may deduct no more than the money of their lines. */
 export function checkFunds(groups: RebateGroup[]): Fault | undefined {

@@ -1,5 +1,5 @@
 import type { Fault } from '@/app/faults'
-import { cents, yuan } from '@/app/money'
+import { yuan } from '@/app/money'
 import { isRecord, listOf } from '@/app/records'
 import type { GoodsRecord } from '@/features/goods/goods'
 import { isByPallet, oneMore, withoutTail } from '@/features/goods/quantity'
@@ -37,8 +37,12 @@ export interface LineRules {
   /** A line's money follows the price of a kilogram or of a unit. */
   moneyBy: 'listingPrice' | 'price'
   weightDecimals: 2 | 3
+  /** Two, unless the page says otherwise. */
+  moneyDecimals?: 2 | 3
   /** The smallest count that may be typed. */
   least: number
+  /** Of a typed count only the whole part counts, and the dealer hears of one that is none as he types. */
+  isWhole?: true
   /** What the dealer reads when he leaves a field without a valid count. */
   badCount: Fault
 }
@@ -58,7 +62,7 @@ type Figures = Pick<Line, 'count' | 'bigCount' | 'totalMeasRate' | 'money'>
 export function figures(
   goods: GoodsRecord & Pick<Line, 'surcharge'>,
   count: number | '',
-  { moneyBy, weightDecimals }: LineRules,
+  { moneyBy, weightDecimals, moneyDecimals = 2 }: LineRules,
 ): Figures {
   const units = unitsOf(goods, count || 0)
   const measRate = Number(goods.measRate) || 0
@@ -71,7 +75,7 @@ export function figures(
     count,
     bigCount: otherMeasure(goods, count || 0),
     totalMeasRate: (units * measRate).toFixed(weightDecimals),
-    money: money.toFixed(2),
+    money: money.toFixed(moneyDecimals),
   }
 }
 
@@ -117,13 +121,15 @@ export interface CopiedOrderLine extends SoldGoods {
 
 function fromCopiedLine({ count, totalMeasRate, amount, ...item }: CopiedOrderLine, rules: LineRules): Line {
   const goods = { ...item, code: String(item.code ?? '') }
+  // Stored money has two decimals, whatever the form goes on with.
+  const asStored = { ...rules, moneyDecimals: undefined }
   if (isByPallet(goods)) {
     const pallets = Math.round(Number(count) / (Number(goods.thsl) || 1)) || 1
-    return { ...goods, ...figures(goods, pallets, rules) }
+    return { ...goods, ...figures(goods, pallets, asStored) }
   }
   return {
     ...goods,
-    ...figures(goods, Number(count) || '', rules),
+    ...figures(goods, Number(count) || '', asStored),
     totalMeasRate: (Number(totalMeasRate) || 0).toFixed(rules.weightDecimals),
     money: (Number(amount) || 0).toFixed(2),
   }
@@ -158,15 +164,17 @@ export interface Totals {
   giftT: string
 }
 
-const grams = (lines: Line[]) =>
-  lines.reduce((sum, { totalMeasRate }) => sum + Math.round(Number(totalMeasRate) * 1000), 0)
-const tonnes = (lines: Line[]) => (grams(lines) / 1_000_000).toFixed(3)
+/** The sum of texts with up to three decimals, exact in thousandths. */
+const thousandths = (texts: string[]) => texts.reduce((sum, text) => sum + Math.round(Number(text) * 1000), 0)
+const tonnes = (lines: Line[]) =>
+  (thousandths(lines.map(({ totalMeasRate }) => totalMeasRate)) / 1_000_000).toFixed(3)
 
 /** The sums of an order. Only goods that are sold by weight weigh anything. */
 export function totals(lines: Line[]): Totals {
   const weighed = lines.filter(({ masterUnitName }) => masterUnitName === '公斤')
   return {
-    totalamout: yuan(lines.reduce((sum, { money }) => sum + cents(money), 0)),
+    // Rounded once: amounts of three decimals would end cents off.
+    totalamout: yuan(Math.round(thousandths(lines.map(({ money }) => money)) / 10)),
     totalNum: lines.length,
     totalNumT: tonnes(weighed),
     giftT: tonnes(weighed.filter(({ code }) => code.startsWith('04'))),

@@ -1,4 +1,4 @@
-import type { SubCustomer } from '@/app/types'
+import type { DeliveryAddress, SubCustomer } from '@/app/types'
 import { isByPallet } from '@/features/goods/quantity'
 import { unitsOf, type Line, type Totals } from '@/features/orders/lines'
 
@@ -61,4 +61,31 @@ interface Pickup {
 export function localHead(totals: Totals, unit: SubCustomer, { carNo, tel, ...pickup }: Pickup) {
   const { customerName, customerCode, totalWeight, weight, ...sums } = commonHead(totals, unit)
   return { ...sums, carNo, tel, customerName, customerCode, ...pickup, totalWeight, weight }
+}
+
+/** What the head of a delivered order has beside that: where and when it goes, and the dealer's stock. */
+interface Delivery {
+  receiptDate: string
+  custStock: string
+  custExpiredProd?: string
+  memo: string
+  /** The station from which it goes by sea; empty without one. */
+  transport: string
+  invoiceType?: number
+  orderType: string
+  /** Of an order that is being changed. */
+  code?: string
+}
+
+export function deliveredHead(
+  totals: Totals,
+  unit: SubCustomer,
+  { address, tel }: DeliveryAddress,
+  { transport, invoiceType, orderType, code, ...delivery }: Delivery,
+) {
+  const { orderSource, totalPrice, num, totalWeight, weight, ...customer } = commonHead(totals, unit)
+  return {
+    ...{ orderSource, address, totalPrice, num, tel, ...customer, ...delivery },
+    ...{ totalWeight, weight, transport, invoiceType, orderType, code },
+  }
 }

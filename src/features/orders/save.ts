@@ -54,6 +54,8 @@ interface OrderSaveAnswer {
   perkilogramAddPrice?: unknown
   /** Of a refused delivered order: more to the point than the answer's own message. */
   msg?: unknown
+  /** The goods of `FirstPurchaseHandover`. */
+  lists?: unknown
 }
 
 /** What a save came to. Each page says in its own table what it then tells the dealer and where he goes. */
@@ -65,10 +67,35 @@ export type SaveOutcome =
   | { kind: 'askFirst'; msg: string; gifts: Gifts }
   | { kind: 'surcharge'; msg: string; perKilogram: number }
   | { kind: 'vehicleData'; msg: string }
+  /** Not saved yet: the dealer hasn't bought some of its goods for half a year. */
+  | { kind: 'firstPurchase'; msg: string; goods: FirstPurchaseHandover['showGifts'] }
   /** Refused for something that the dealer can change on the form. */
   | { kind: 'stay'; msg: string; code: string }
   | { kind: 'refused'; msg: string }
   | { kind: 'unanswered' }
+
+/** How a form reads the server's answers. */
+export interface AnswerKey {
+  /** What a code means; any other is a refusal. */
+  codes: Record<string, 'stay' | 'askFirst' | 'surcharge' | 'vehicleData' | 'firstPurchase'>
+  /** Which message the dealer reads: the answer's own one, or the one in its payload. */
+  messageOf: (own: string, inner: string, code: string) => string
+}
+
+export const innerFirst: AnswerKey['messageOf'] = (own, inner) => inner || own
+
+const pickupKey: AnswerKey = {
+  codes: {
+    2: 'stay',
+    6: 'stay',
+    7: 'stay',
+    8: 'stay',
+    9: 'askFirst',
+    '-2': 'surcharge',
+    5: 'vehicleData',
+  },
+  messageOf: innerFirst,
+}
 
 type Lists = Partial<Record<keyof Gifts, unknown>>
 
@@ -82,28 +109,27 @@ const giftsOf = ({ showGifts, selectGifts, activityIds }: Lists): Gifts => ({
 export const hasGifts = ({ showGifts, selectGifts, activityIds }: Lists) =>
   [showGifts, selectGifts, activityIds].some((list) => Array.isArray(list) && list.length > 0)
 
-export function outcomeOf(answer: Answer<unknown>): SaveOutcome {
+export function outcomeOf(answer: Answer<unknown>, { codes, messageOf } = pickupKey): SaveOutcome {
   const res = (isRecord(answer.res) ? answer.res : {}) as OrderSaveAnswer
   const benefits: Lists = isRecord(res.benefitInfo) ? res.benefitInfo : {}
   const gifts = giftsOf(benefits)
   const order = isRecord(res.order) ? res.order : undefined
   if (answer.ok) return hasGifts(benefits) ? { kind: 'gifts', gifts, order } : { kind: 'saved', order }
   if (answer.why === 'network') return { kind: 'unanswered' }
-  const msg = typeof res.msg === 'string' && res.msg ? res.msg : answer.msg
   const code = answer.why === 'refused' ? answer.code : ''
+  const msg = messageOf(answer.msg, textsOf([res.msg])[0] ?? '', code)
   const perKilogram = Number(res.perkilogramAddPrice)
-  switch (code) {
-    case '2':
-    case '6':
-    case '7':
-    case '8':
+  switch (codes[code]) {
+    case 'stay':
       return { kind: 'stay', msg, code }
-    case '9':
+    case 'askFirst':
       return { kind: 'askFirst', msg, gifts }
-    case '-2':
+    case 'surcharge':
       return { kind: 'surcharge', msg, perKilogram: msg && perKilogram > 0 ? perKilogram : 0 }
-    case '5':
+    case 'vehicleData':
       return { kind: 'vehicleData', msg }
+    case 'firstPurchase':
+      return { kind: 'firstPurchase', msg, goods: listOf(res.lists) }
     default:
       return { kind: 'refused', msg }
   }
@@ -117,7 +143,11 @@ export const failureText = (outcome: SaveOutcome, text = '下单失败') =>
 export type OrderFields = Fields & { orderJson: OrderJson }
 
 /** Posts the dealer's order. It goes out exactly once: no retry, since a lost answer may belong to a saved order. */
-export async function postOrder(path: string, { orderJson, ...fields }: OrderFields): Promise<SaveOutcome> {
+export async function postOrder(
+  path: string,
+  { orderJson, ...fields }: OrderFields,
+  key?: AnswerKey,
+): Promise<SaveOutcome> {
   const { code: customerCode, staffUser } = globalData.dealerUser
   const answer = await mainServer.postForm(path, {
     customerCode,
@@ -126,5 +156,8 @@ export async function postOrder(path: string, { orderJson, ...fields }: OrderFie
     orderSource: '5',
     ...fields,
   })
-  return outcomeOf(answer)
+  return outcomeOf(answer, key)
 }
+
+/** The sale type that a delivered order is sent with: plans have none of their own. */
+export const sentSaleType = (saleType?: string | number) => (Number(saleType) === 2 ? '0' : saleType)

@@ -51,7 +51,7 @@ export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: S
       saleType: form.keeps === 'allButLines' ? undefined : factory?.saleType,
       customerPK: form.takesLines ? dealerUser.pkCustomer : undefined,
     }
-    return postOrder(form.savePath, fields, form.pickupCode ? '' : '修改中...')
+    return postOrder(form.savePath, fields, { text: form.pickupCode ? '' : '修改中...' })
   }
 
   async function save(order: ConfirmedOrder) {

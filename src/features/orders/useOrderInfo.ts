@@ -20,9 +20,12 @@ export function useOrderInfo() {
   /** The company to which the order is invoiced. */
   const unit = computed(() => customerList.value[customerIndex.value] as SubCustomer | undefined)
 
-  async function load(earlier?: { id: string; factoryCode?: string | number }) {
-    const { dealerUser, factory } = globalData
-    const fields = { ...earlier, customerCode: dealerUser.code, saleType: factory?.saleType }
+  /** The sale type is the current factory's, unless the order is another's. */
+  async function load(
+    earlier?: { id: string; factoryCode?: string | number },
+    saleType = globalData.factory?.saleType,
+  ) {
+    const fields = { ...earlier, customerCode: globalData.dealerUser.code, saleType }
     const isCurrent = ask()
     isLoad.value = true
     const answer = earlier

@@ -1,8 +1,14 @@
 import { ref } from 'vue'
 import { noteChange } from '@/app/changes'
-import { postOrder, type OrderFields } from '@/features/orders/save'
+import { postOrder, type AnswerKey, type OrderFields } from '@/features/orders/save'
 import { whileLoading } from '@/platform/feedback'
 import { onShow, usePage } from '@/platform/pages'
+
+interface PostOptions {
+  text?: string
+  /** How the answer is read, where that isn't as for pick-up orders. */
+  key?: AnswerKey
+}
 
 /**
  * For every page that posts an order. The dealer can't leave by himself while the order is out, nor once the page is
@@ -14,12 +20,20 @@ export function useOrderPost() {
   let wayOut: (() => unknown) | undefined
   layer(() => isHeld.value)
 
-  async function post(path: string, fields: OrderFields, text = '') {
+  /** Keeps the dealer on the page for as long as something lasts. */
+  async function hold<Result>(work: () => Promise<Result>) {
     isHeld.value = true
     try {
-      return await whileLoading(() => postOrder(path, fields), text)
+      return await work()
     } finally {
       isHeld.value = false
+    }
+  }
+
+  async function post(path: string, fields: OrderFields, { text = '', key }: PostOptions = {}) {
+    try {
+      return await hold(() => whileLoading(() => postOrder(path, fields, key), text))
+    } finally {
       // Also without an answer, when the order may be saved, and after a refusal, which may tell of a change.
       noteChange('orders')
     }
@@ -41,5 +55,5 @@ export function useOrderPost() {
     return new Promise<never>(() => {})
   }
 
-  return { post, leaveForGood }
+  return { post, hold, leaveForGood }
 }

@@ -1,0 +1,44 @@
+import { addDays, addMonths, dayText, monthText } from '@/app/dates'
+import { isRecord } from '@/app/records'
+import { today } from '@/platform/clock'
+
+/** The first and the last day on which goods can be delivered. */
+export interface DayWindow {
+  start: string
+  end: string
+}
+
+const lastOf = (month: Date) => dayText(new Date(month.getFullYear(), month.getMonth() + 1, 0))
+
+/** The whole next month. */
+export function nextMonth(): DayWindow {
+  const month = addMonths(today(), 1)
+  return { start: `${monthText(month)}-01`, end: lastOf(month) }
+}
+
+/** Until this day of the month, dealers whose code begins so still order for the same month. */
+const LAST_DAY_FOR_THIS_MONTH = 25
+const ordersForThisMonth = (dealerCode: string) =>
+  dealerCode.startsWith('13') && today().getDate() <= LAST_DAY_FOR_THIS_MONTH
+
+/** The days that the server names for an order; factories that sell by the month have their own rule. */
+export function readDays(dateMap: unknown): DayWindow | undefined {
+  if (!isRecord(dateMap)) return undefined
+  const { start, end } = dateMap
+  return { start: String(start ?? ''), end: String(end ?? '') }
+}
+
+interface DeliveryTerms {
+  saleType?: string | number
+  dealerCode?: string
+  dateMap?: DayWindow
+}
+
+export function deliveryDays({ saleType, dealerCode = '', dateMap }: DeliveryTerms): DayWindow {
+  if (Number(saleType) !== 2) {
+    return dateMap ?? { start: dayText(), end: dayText(addDays(today(), 365)) }
+  }
+  const rest = { start: dayText(addDays(today(), 4)), end: lastOf(today()) }
+  // Late in February nothing may be left of the month.
+  return ordersForThisMonth(dealerCode) && rest.start <= rest.end ? rest : nextMonth()
+}

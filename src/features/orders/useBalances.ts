@@ -1,0 +1,46 @@
+import { reactive } from 'vue'
+import { addMonths, monthText } from '@/app/dates'
+import { globalData } from '@/app/globalData'
+import { listOf } from '@/app/records'
+import { mainServer } from '@/app/servers'
+import type { BalanceAccount } from '@/features/finance/billing'
+import { today } from '@/platform/clock'
+
+interface RebateBalance {
+  typeName?: string
+  rewardType?: string
+  surplus?: number | string
+}
+
+export const hasAmount = (surplus: unknown) => Number(surplus ?? 0) !== 0
+
+/** What the dealer has on his account at a factory, and of his rebates. They are shown; a delivered order uses none. */
+export function useBalances(corpCode: string | number) {
+  const state = reactive({
+    isFailed: false,
+    surplus: undefined as number | string | undefined,
+    rebates: [] as RebateBalance[],
+  })
+
+  async function load() {
+    const { code } = globalData.dealerUser
+    state.isFailed = false
+    const [balance, rebates] = await Promise.all([
+      mainServer.postForm('/orderAssistant/v1/balance/query', {
+        ...{ customerCodes: code, custCode: code, corpCode },
+        month: monthText(),
+      }),
+      mainServer.postForm('/orderAssistant/v1/balance/getRebate', {
+        customerCodes: code,
+        month: monthText(addMonths(today(), -1)),
+      }),
+    ])
+    state.isFailed = !balance.ok || !rebates.ok
+    if (balance.ok) state.surplus = listOf<BalanceAccount>(balance.res)[0]?.surplus ?? undefined
+    if (rebates.ok)
+      state.rebates = listOf<RebateBalance>(rebates.res).filter(({ surplus }) => hasAmount(surplus))
+  }
+  void load()
+
+  return { state, load }
+}

@@ -1,0 +1,82 @@
+import { insertLogInfo } from '@/app/reports'
+import type { Factory } from '@/app/types'
+import type { DeliveredForm } from '@/features/orders/deliveredForms'
+import { toOrderList } from '@/features/orders/leaveForm'
+import type { OrderJson } from '@/features/orders/orderRecord'
+import {
+  failureText,
+  sentSaleType,
+  type AnswerKey,
+  type FirstPurchaseHandover,
+  type SaveOutcome,
+} from '@/features/orders/save'
+import { useOrderPost } from '@/features/orders/useOrderPost'
+import { toast } from '@/platform/feedback'
+import { closePage, replacePage } from '@/platform/pages'
+
+/** The order, who sells it, and the stored order that it changes. */
+interface DeliveredOrder {
+  orderJson: OrderJson
+  seller: Factory
+  orderId?: string
+}
+
+function keyOf({ stays, firstPurchase, messageOf }: DeliveredForm): AnswerKey {
+  const codes: AnswerKey['codes'] = { [firstPurchase.code]: 'firstPurchase' }
+  for (const code of Object.keys(stays)) codes[code] = 'stay'
+  return { codes, messageOf }
+}
+
+/** Saves a delivered order, and follows the server's answer to its end. */
+export function useDeliveredSave(form: DeliveredForm) {
+  const { post, hold, leaveForGood } = useOrderPost()
+  const key = keyOf(form)
+  const toList = () => toOrderList('0', 'delivered')
+
+  async function save(order: DeliveredOrder) {
+    insertLogInfo(form.label, '提交订单信息')
+    const { orderJson, seller, orderId } = order
+    const fields = {
+      orderJson,
+      canBuy: false,
+      saleType: orderId ? undefined : sentSaleType(seller.saleType),
+      factoryCode: seller.code,
+      orderId,
+    }
+    const outcome = await post(form.savePath, fields, { key })
+    switch (outcome.kind) {
+      case 'saved':
+      case 'gifts':
+        toast('提交成功', { icon: 'success', ms: 1500, mask: true })
+        return leaveForGood(1500, form.afterSave === 'list' ? toList : closePage)
+      case 'stay': {
+        const { text, ms } = form.stays[outcome.code]
+        return toast(outcome.msg || text, { ms })
+      }
+      case 'firstPurchase':
+        if (outcome.goods.length) return askFirst(order, outcome.goods)
+        return toast(failureText(outcome), { ms: form.refusalMs })
+    }
+    return fail(outcome)
+  }
+
+  /** The page that asks posts the order once more, in the place of the form. */
+  function askFirst(
+    { orderJson, seller, orderId }: DeliveredOrder,
+    goods: FirstPurchaseHandover['showGifts'],
+  ) {
+    const { code, saleType } = seller
+    const handover = { orderJson, showGifts: goods, code, saleType, orderid: orderId }
+    return hold(() => replacePage(form.firstPurchase.page, handover))
+  }
+
+  /** The order isn't saved, or nobody knows: the list of orders shows which. */
+  function fail(outcome: SaveOutcome) {
+    const isUnanswered = outcome.kind === 'unanswered'
+    toast(failureText(outcome), { ms: isUnanswered ? 2000 : form.refusalMs, mask: true })
+    if (form.afterRefusal === 'stay' && !isUnanswered) return
+    return leaveForGood(1500, form.afterRefusal === 'back' ? closePage : toList)
+  }
+
+  return save
+}

@@ -1,0 +1,38 @@
+import { computed, reactive, watch } from 'vue'
+import { listOf } from '@/app/records'
+import { mainServer } from '@/app/servers'
+import { unitsOf, type Line } from '@/features/orders/lines'
+
+/** The cubic metres of an order's lines, with three decimals. What one unit takes is asked for as goods come in. */
+export function useVolume(lines: () => Line[]) {
+  /** By the key of the goods. */
+  const unitVolumes = reactive<Record<string, number>>({})
+  const volume = computed(() =>
+    lines()
+      .reduce((sum, line) => sum + unitsOf(line, line.count || 0) * (unitVolumes[line.pkMaterial!] ?? 0), 0)
+      .toFixed(3),
+  )
+
+  /** What didn't come is asked for again with the next change of the goods. */
+  async function load(goods: string[]) {
+    const unknown = goods.filter((key) => !(key in unitVolumes))
+    if (!unknown.length) return
+    const answer = await mainServer.postForm('/AssistantToOrder/v1/order/getUnitvolume', {
+      pkMaterial: unknown,
+    })
+    if (!answer.ok) return
+    for (const key of unknown) unitVolumes[key] = 0
+    for (const entry of listOf<Record<string, unknown>>(answer.res)) {
+      for (const [key, unitVolume] of Object.entries(entry)) unitVolumes[key] ||= Number(unitVolume) || 0
+    }
+  }
+  watch(
+    () => lines().flatMap(({ pkMaterial }) => pkMaterial ?? []),
+    (goods, before) => {
+      if (goods.join() !== before?.join()) void load(goods)
+    },
+    { immediate: true },
+  )
+
+  return volume
+}

@@ -1,0 +1,33 @@
+import type { Hono } from 'hono'
+import { ok } from './answers'
+import { day, type OrderHead } from './orderData'
+import type { World } from './world'
+
+/** The days on which a factory delivers. One that sells by the month leaves them to the app. */
+export const daysOf = (saleType: unknown) => (Number(saleType) === 2 ? null : { start: day(2), end: day(45) })
+
+/** What is wrong with the delivery of an order. A plan order that the dealer confirms has named its day before. */
+export function deliveryFault(order: OrderHead, { addresses, shippingStations }: World) {
+  if (!addresses.some(({ address }) => address === order.address)) return '收货地址不存在'
+  if (order.ncOrderCode) return undefined
+  if (!/^\d{4}-\d\d-\d\d$/.test(order.receiptDate ?? '') || order.receiptDate! < day())
+    return '预发货日期不正确'
+  if (!order.custStock || !(Number(order.custStock) >= 0)) return '客户库存不正确'
+  const isStation = shippingStations.some(({ defdocId }) => defdocId === order.transport)
+  return order.transport && !isStation ? '海运站点不存在' : undefined
+}
+
+export function deliveredRoutes(main: Hono, world: World) {
+  // Cubic metres of a unit, about the litres of its kilograms. Nobody has measured what is sold by the piece.
+  main.post('/AssistantToOrder/v1/order/getUnitvolume', async (context) => {
+    const { pkMaterial } = await context.req.parseBody<Record<string, string>>()
+    const asked = pkMaterial.split(',')
+    const measured = world.goods.filter(
+      (goods) => goods.masterUnitName === '公斤' && asked.includes(goods.pkMaterial),
+    )
+    return ok(
+      context,
+      measured.map((goods) => ({ [goods.pkMaterial]: Number((goods.measRate / 640).toFixed(4)) })),
+    )
+  })
+}

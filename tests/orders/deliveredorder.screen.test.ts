@@ -1,0 +1,286 @@
+import type { Fault, Standin } from '@standin/index'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { loginPath } from '@/features/signin/login'
+import { nextMonth } from '@/features/orders/deliveryDays'
+import { orderEntry } from '@/features/orders/orderEntryList'
+import { emitPhone } from '@/platform/browserPhone'
+import { moveClock } from '@/platform/clock'
+import { openPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
+import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { startApp } from '../support/startApp'
+import { stubPages } from '../support/stubPages'
+
+const list = 'pages/order/orderlist/orderlist'
+const newGoods = 'pages/order/newgoods/newgoods'
+const editNewGoods = 'pages/order/editnewgoods/editnewgoods'
+const orderPath = '/AssistantToOrder/v1/order/'
+const reloaded = stubPages((path) => path === list)
+
+const forms = {
+  new: { path: 'pages/order/nonlocalconfirm/nonlocalconfirm', save: `${orderPath}save` },
+  copy: { path: 'pages/order/copyorder/copyorder', save: `${orderPath}save` },
+  edit: { path: 'secondPages/order/editorder/editorder', save: `${orderPath}updateDpbill` },
+}
+type Kind = keyof typeof forms
+
+interface Options {
+  /** Goods of a new order, by name. */
+  goods?: Record<string, number>
+  faults?: Record<string, Fault>
+}
+
+/** Opens a form over the list of the dealer's orders. */
+async function openForm(kind: Kind, { goods = { 青麦湾特一粉: 2 }, faults = {} }: Options = {}) {
+  reloaded.length = 0
+  const standin = await openScreen(list, {}, { factory: '99999' })
+  for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)
+  const { goods: sold } = standin.world
+  const goodslist = Object.entries(goods).map(([name, count]) =>
+    orderEntry(
+      sold.find((one) => one.factoryCode === '99999' && one.name === name)!,
+      count,
+    ),
+  )
+  await openPage(forms[kind].path, kind === 'new' ? { goodslist } : { id: '100001', code: 'DD100001' })
+  return standin
+}
+
+const stock = page.getByRole('textbox', { name: '客户库存' })
+const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
+
+/** What every order must have, beside what an earlier one brings. */
+async function fillIn(custStock = '12.34567') {
+  await stock.fill(custStock)
+  await button(/^预发货日期/).click()
+  await button('确定', page.getByRole('dialog')).click()
+}
+
+async function send() {
+  await button('提交订单').click()
+  await expect.poll(question).toBe('确定要提交订单吗？')
+  await button('确定').click()
+}
+
+async function submit(kind: Kind) {
+  if (kind !== 'edit') await fillIn()
+  await send()
+}
+
+const posts = (standin: Standin, kind: Kind) =>
+  standin.asked(forms[kind].save).map(({ body }) => body as Record<string, string>)
+
+test('a new order is saved with what the dealer saw and filled in', async () => {
+  const goods = { 青麦湾特一粉: 2, 青麦湾购物袋: 50, 青麦湾龙须挂面: 3 }
+  const standin = await openForm('new', { goods })
+  await button(/王裕丰/).click()
+  await button(/正定门市部/).click()
+  await pick('开票单位', '石家庄裕丰食品经营部')
+  await pick('发票类型', '增值税普通发票')
+  await button('增加').first().click()
+  await page.getByRole('article', { name: '龙须挂面' }).getByRole('textbox').fill('2.5')
+  await expect.poll(total).toBe('10113.80')
+  await submit('new')
+  await expect.poll(notice).toBe('提交成功')
+
+  const [{ orderJson, ...fields }] = posts(standin, 'new')
+  expect(fields).toEqual({
+    customerCode: '0881230300',
+    staffUser: '13912345678',
+    orderSource: '5',
+    canBuy: 'false',
+    saleType: '0',
+    factoryCode: '99999',
+  })
+  const { order, items } = JSON.parse(orderJson)
+  expect(order).toEqual({
+    orderSource: '3',
+    address: '石家庄市正定县燕赵南大街206号 裕丰粮油',
+    tel: '13712345678',
+    totalPrice: '10113.80',
+    num: 3,
+    customerName: '石家庄裕丰食品经营部',
+    customerCode: '0881230301',
+    receiptDate: nextMonth().start,
+    custStock: '12.346',
+    custExpiredProd: '',
+    memo: '',
+    totalWeight: '3.030',
+    weight: 3.03,
+    transport: '',
+    invoiceType: 0,
+    orderType: '2',
+  })
+  expect(items).toMatchObject([
+    { paper: '1', price: 82, masterNum: '3000.000', assistNum: 120 },
+    { paper: '0', price: 2.2, assistNum: 50 },
+    { paper: '0', price: 65.52, masterNum: '30.000', assistNum: 2.5 },
+  ])
+})
+
+const stays = 'stays'
+// What the server answers, what the dealer reads, and where he is afterwards.
+test.each<[Kind, Fault, string, string[] | typeof stays]>([
+  ['new', { code: 0 }, '提交成功', [list, list]],
+  ['new', { code: 2, msg: '超出计划', res: { msg: '内部' } }, '超出计划', stays],
+  ['new', { code: 7 }, '商品价格有误不允许购买，请联系业务员！', stays],
+  ['new', { code: 3 }, '下单失败', stays],
+  ['new', { code: 4, msg: '账户已冻结' }, '账户已冻结', [list, list]],
+  ['new', { network: true }, '请求超时', [list, list]],
+  ['copy', { code: 0 }, '提交成功', [list]],
+  ['copy', { code: 2, msg: '失败', res: { msg: '库存不足' } }, '库存不足', stays],
+  ['copy', { status: 500 }, '下单失败', [list, list]],
+  ['edit', { code: 0 }, '提交成功', [list]],
+  ['edit', { code: 4 }, '请求出错', stays],
+  ['edit', { code: 3 }, '商品价格有误不允许购买，请联系业务员！', stays],
+  ['edit', { code: 2, msg: '订单已审核' }, '订单已审核', stays],
+  ['edit', { network: true }, '请求超时', [list, list]],
+])('%s order, answer %j', async (kind, fault, message, landing) => {
+  const standin = await openForm(kind)
+  standin.fail(forms[kind].save, { ...fault, delay: 100 })
+  await submit(kind)
+  await expect.poll(() => posts(standin, kind)).toHaveLength(1)
+  emitPhone('back')
+  await expect.poll(notice).toBe(message)
+  if (landing === stays) await expect.element(button('提交订单')).toBeEnabled()
+  else await expect.element(button('提交订单')).toBeDisabled()
+  moveClock(1500)
+  await expect.poll(stack).toEqual(landing === stays ? [list, forms[kind].path] : landing)
+  expect(posts(standin, kind)).toHaveLength(1)
+})
+
+test.each<[Kind, string, object]>([
+  ['new', newGoods, { saleType: '0' }],
+  ['copy', editNewGoods, { saleType: '0' }],
+  ['edit', editNewGoods, { orderId: '100001' }],
+])(
+  'goods that are new to the dealer: the %s order goes out again once he agrees',
+  async (kind, asking, fields) => {
+    const standin = await openForm(kind)
+    const before = standin.world.orders.length
+    await button(/^订单备注/).click()
+    await page.getByRole('textbox', { name: '订单备注' }).fill('首购🎁')
+    await button('完成').click()
+    await submit(kind)
+    await expect.poll(stack).toEqual([list, asking])
+    expect(standin.world.orders).toHaveLength(before)
+    await button('确认').click()
+    await expect.poll(notice).toBe('提交成功')
+    const [first, second] = posts(standin, kind)
+    expect(second).toMatchObject({ ...first, ...fields, canBuy: 'true' })
+    expect(standin.world.orders).toHaveLength(kind === 'edit' ? before : before + 1)
+    expect(standin.world.orders.find(({ order }) => order.memo === '首购')).toBeDefined()
+  },
+)
+
+test('an order goes by sea from one of the first stations, and only while that is offered', async () => {
+  const standin = await openForm('new', { goods: { 青麦湾特一粉: 2, 青麦湾购物袋: 50 } })
+  standin.fail('/orderAssistant/v1/balance/getRailroadInfo', { network: true, times: 1 })
+  const sea = page.getByRole('checkbox', { name: /发海运 你当前货物的体积3.128立方米/ })
+  await sea.click()
+  await button('加载失败，点此重试').click()
+  await page.getByRole('radio', { name: '汕头广澳港' }).click()
+  await fillIn('0')
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('请选择发海运方式')
+  await page.getByRole('radio', { name: '宁波北仑港' }).click()
+  await button('删除 青麦湾特一粉').click()
+  await expect.element(sea).not.toBeInTheDocument()
+  await send()
+  await expect.poll(notice).toBe('提交成功')
+  expect(standin.world.orders[0].order).toMatchObject({ transport: '', custStock: '0.000' })
+})
+
+test('a copy takes over where the order went, not when, and favourites join it at the top', async () => {
+  const standin = await openForm('copy')
+  const rows = () =>
+    page
+      .getByRole('article')
+      .elements()
+      .map((row) => row.getAttribute('aria-label'))
+  await expect.poll(total).toBe('8950.00')
+  expect(text()).toContain('发票类型增值税专用发票')
+  await expect.element(stock).toHaveValue('')
+  await button('点击加入 青麦湾特一粉').click()
+  await expect.poll(total).toBe('12230.00')
+  expect(rows().slice(0, 2)).toEqual(['青麦湾特一粉', '青麦湾高筋特精粉'])
+  await button('删除 青麦湾特一粉').click()
+  await button('删除 青麦湾高筋特精粉').click()
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('请选择下单商品')
+  expect(posts(standin, 'copy')).toEqual([])
+})
+
+test('a change begins with all that the order says, and replaces it', async () => {
+  const standin = await openForm('edit')
+  const { orders } = standin.world
+  const stored = orders.find(({ id }) => id === '100001')!
+  const before = { ...stored.order }
+  await button('增加').click()
+  await submit('edit')
+  await expect.poll(notice).toBe('提交成功')
+  expect(posts(standin, 'edit')[0]).toMatchObject({ orderId: '100001', factoryCode: '99999' })
+  expect(posts(standin, 'edit')[0]).not.toHaveProperty('saleType')
+  const { receiptDate, custStock, custExpiredProd, memo, invoiceType, address } = before
+  expect(stored.order).toMatchObject({
+    ...{ receiptDate, custStock, custExpiredProd, memo, invoiceType, address },
+    totalPrice: '9039.50',
+    code: 'DD100001',
+  })
+})
+
+test('a refused order leads to what is missing, and a stock that is no number empties its field', async () => {
+  await openForm('new', { faults: { [`${orderPath}form`]: { network: true, times: 1 } } })
+  const refused = async (text: string, row: string) => {
+    await button('提交订单').click()
+    await expect.poll(notice).toBe(text)
+    expect(document.querySelector<HTMLElement>('[data-faulty]')?.dataset.row).toBe(row)
+  }
+  await refused('请选择送货地址', '送货地址')
+  await button('加载失败，点此重试').first().click()
+  await expect.element(button(/王裕丰/)).toBeVisible()
+  await stock.fill('十吨')
+  await refused('请正确输入客户库存', '客户库存')
+  await expect.element(stock).toHaveValue('')
+  await stock.fill('0')
+  await refused('请输入预发货日期', '预发货日期')
+})
+
+test('balances that did not come are asked for at a tap; a copy shows no empty account', async () => {
+  const balancePath = '/orderAssistant/v1/balance/query'
+  const empty = { code: 0, res: [{ surplus: 0 }] }
+  const standin = await openForm('new', { faults: { [balancePath]: { network: true, times: 1 } } })
+  const retry = button('加载失败，点此重试')
+  await expect.element(retry).toBeInTheDocument()
+  standin.fail(balancePath, empty)
+  await retry.click()
+  await expect.poll(text).toContain('账户余额0元')
+  await openForm('copy', { faults: { [balancePath]: empty } })
+  await expect.poll(text).toContain('返利余额')
+  expect(text()).not.toContain('账户余额')
+})
+
+test('a link opens the change of an order, which waits until the dealer is known', async () => {
+  let signIn = () => {}
+  await startApp({
+    adjust: (world) => (world.notice = undefined),
+    before: (standin) => (signIn = holdAnswer(standin, loginPath)),
+    phone: { takeLaunchArguments: async () => `/a.html?${forms.edit.path}?id=100001&code=DD100001` },
+  })
+  await expect.poll(stack).toEqual([forms.edit.path])
+  expect(text()).toContain('正在玩命加载')
+  signIn()
+  await expect.poll(total).toBe('8950.00')
+})
+
+test.each<[Fault, string]>([
+  [{ code: 1, msg: '订单不存在' }, '订单不存在'],
+  [{ code: 0, res: { customerCode: '0999', items: [{ code: '0201' }] } }, '此订单不属于您，不能修改'],
+])('what a link names may be no order of the dealer: %o', async (answer, reason) => {
+  await openForm('edit', { faults: { [`${orderPath}copy`]: { ...answer, times: 1 } } })
+  await expect.poll(text).toContain(reason)
+  expect(button('提交订单').elements()).toEqual([])
+  await button('加载失败，点此重试').click()
+  await expect.poll(total).toBe('8950.00')
+})
