@@ -10,6 +10,7 @@ import { homeRoutes } from './home'
 import { loginRoutes } from './login'
 import { orderListRoutes } from './orderLists'
 import { orderRoutes } from './orders'
+import { planRoutes } from './plans'
 import { pictureRoutes } from './pictures'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
@@ -89,6 +90,7 @@ export function createStandin(world: World = sampleWorld()) {
   orderRoutes(main, world)
   deliveredRoutes(main, world)
   orderListRoutes(servers, world)
+  planRoutes(main, world)
   salesmanRoutes(main, world)
   versionRoutes(main, world)
 

@@ -15,6 +15,7 @@ import {
   type OrderHead,
   type StoredOrder,
 } from './orderData'
+import { confirmationFault } from './plans'
 import type { World } from './world'
 
 /** An order as it is posted, before anything of it is stored. */
@@ -52,6 +53,8 @@ export function faultOf(posted: PostedOrder, world: World): string | undefined {
     if (!(units > 0)) return `商品${code}的数量不正确`
     lines.push({ goods, units, price: cents(price) })
   }
+
+  if (posted.order.ncOrderCode) return confirmationFault(posted, world) ?? headFault(posted.order, world)
 
   const total = cents(posted.order.totalPrice)
   // Some forms of delivered orders multiply the price of a unit, which is a rounded one.

@@ -8,6 +8,7 @@ import { cents, yuan } from '../src/app/money'
 import { today } from '../src/platform/clock'
 import type { Goods } from './goodsData'
 import { listedSamples } from './orderListData'
+import { plannedSamples } from './planData'
 
 /** What an order says of itself. Pick-up orders have an arrival and a vehicle, delivered ones an address. */
 export interface OrderHead {
@@ -39,6 +40,8 @@ export interface OrderHead {
   planDate?: string
   /** The number of the plan order that the dealer confirms. */
   ncOrderCode?: string
+  /** The railway station to which it goes. */
+  siteId?: string
 }
 
 /** The vehicle that brings a delivered order. */
@@ -305,7 +308,9 @@ function sampleGifts(sold: Goods[]): Gifts {
 export const sampleOrderWorld = (goods: Goods[]): OrderWorld => ({
   invoicingUnits: [...invoicingUnits],
   addresses: [...addresses],
-  orders: [...samples, ...listedSamples(invoicingUnits)].map((sample) => sampleOrder(sample, goods)),
+  orders: [...samples, ...listedSamples(invoicingUnits), ...plannedSamples(invoicingUnits)].map((sample) =>
+    sampleOrder(sample, goods),
+  ),
   gifts: sampleGifts(goods),
   surcharge: 0.05,
   orderTips: ['提货车辆请按预约时间到厂，迟到请重新排队。', '面粉整托下单可优先装车。'],

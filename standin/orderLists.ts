@@ -14,7 +14,7 @@ const formOf = (context: Context) => context.req.parseBody<Fields>()
 
 /** The number that the dealer knows an order by. The ERP gives it another one once it is reviewed. */
 export const codeOf = ({ id }: StoredOrder) => `DD${id}`
-const erpCodeOf = ({ state, ncOrderCode }: StoredOrder) => ([0, -1].includes(state) ? '' : ncOrderCode)
+export const erpCodeOf = ({ state, ncOrderCode }: StoredOrder) => ([0, -1].includes(state) ? '' : ncOrderCode)
 
 /** The plan order that the dealer confirms by posting another. */
 export const confirmedPlan = ({ orderType, ncOrderCode }: OrderHead, { orders }: World) =>

@@ -1,4 +1,5 @@
 import type { PageQuery } from '@/platform/pages'
+import { nextMonth } from '../src/features/orders/deliveryDays'
 import { sampleWorld } from './world'
 
 const { goods, orders, gifts, dealer, book, invoicingUnits } = sampleWorld()
@@ -14,6 +15,12 @@ const orderJson = { order, items }
 const giftsToChoose = { ...gifts, orderJson, rebateList: [], factory: factory.code }
 const billing = { selectDate: book.months[0], customer: invoicingUnits[0] }
 const newToDealer = { orderJson, showGifts: gifts.showGifts, code: factory.code }
+
+const plannedDay = {
+  month: nextMonth().start.replace(/01$/, '03'),
+  customerCode: dealer.pkCustomer,
+  customerName: dealer.name,
+}
 
 /** What each page is opened with in the sample world's first factory, by its path; the others need nothing. */
 export const queries: Record<string, PageQuery> = {
@@ -37,6 +44,10 @@ export const queries: Record<string, PageQuery> = {
   'pages/order/editfreegift/editfreegift': { ...giftsToChoose, orderId: id },
   'pages/order/newgoods/newgoods': newToDealer,
   'pages/order/editnewgoods/editnewgoods': { ...newToDealer, orderid: id },
+  'pages/order/fuconfirm/fuconfirm': { id: '300005', factory: factory.code, ordercode: 'DD300005' },
+  'secondPages/fuProductReport/fuCopyOrder': { id: '300001' },
+  'secondPages/fuProductReport/reportList': plannedDay,
+  'secondPages/fuProductReport/addReport': plannedDay,
   'pages/order/myaddress/myaddress': {
     addressInfo: [{ name: '王裕丰', tel: '13912345678', address: '石家庄市长安区粮食市场12号' }],
   },

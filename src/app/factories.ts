@@ -29,6 +29,9 @@ export async function askForFactories(): Promise<Answer<Factory[]>> {
 export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
   ['88888', '99999'].includes(String(code)) ? { code: '88888888', name: '河北青麦湾集团' } : { code, name }
 
+/** The factory that the server means by that group when it plans and prices deliveries. */
+export const shippingFactory = (code: Factory['code']) => (String(code) === '88888888' ? '88888' : code)
+
 /**
  * The sale type of one of the dealer's factories, empty when he doesn't have it. Unless it is only asked for, it
  * becomes the current factory's: an order of another factory is copied under that factory's rules.

@@ -45,8 +45,16 @@ export const all = '全部'
 export const packageCategory = (secondTypeName: string) =>
   ['大包装', '小包装'].includes(secondTypeName) ? `${secondTypeName}面粉` : undefined
 
-/** For `ClassBrowser`: the classes of the current factory. The page itself loads the goods of the chosen one. */
-export function useGoodsClasses(paths = catalogPaths) {
+interface Asker {
+  customerCode?: string
+  factoryCode: string | number
+}
+
+/**
+ * For `ClassBrowser`: the classes of a factory, which is the current one unless `asker` names another. The page itself
+ * loads the goods of the chosen class.
+ */
+export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = dealerFields) {
   const askFirst = latestOnly()
   const askSecond = latestOnly()
   const classes = reactive<GoodsClasses>({
@@ -61,7 +69,7 @@ export function useGoodsClasses(paths = catalogPaths) {
   })
 
   const common = () => {
-    const { customerCode, factoryCode } = dealerFields()
+    const { customerCode, factoryCode } = asker()
     return { customerCode, factoryCode }
   }
 

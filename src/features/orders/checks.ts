@@ -50,8 +50,12 @@ export function checkPlate(
   return tests.plate && !isPlate(plateText(plate)) ? fault('请输入正确车牌号码', 3500) : undefined
 }
 
-export const checkTransport = (code?: string) =>
-  !code && { text: '请选择运输方式', ms: 3500, row: '运输方式' }
+export const checkTransport = (code?: string | number, ms = 3500) =>
+  !code && { text: '请选择运输方式', ms, row: '运输方式' }
+
+/** `fault` is why a railway station has no prices. */
+export const checkPlanTransport = ({ mode, fault }: { mode?: number; fault?: string }) =>
+  fault ? { text: fault, ms: 2500, row: '运输方式' } : checkTransport(mode, 2500)
 
 export const checkAddress = (address?: DeliveryAddress) =>
   !address?.address && { text: '请选择送货地址', row: '送货地址' }

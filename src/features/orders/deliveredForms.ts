@@ -3,7 +3,7 @@ import type { LineRules } from '@/features/orders/lines'
 import { innerFirst, type AnswerKey } from '@/features/orders/save'
 
 /** What may be missing on the form of a delivered order, beside its lines. */
-export type DeliveryCheck = 'address' | 'sea' | 'unit' | 'stock' | 'day'
+export type DeliveryCheck = 'address' | 'sea' | 'unit' | 'stock' | 'day' | 'transport'
 
 /** Where the forms of a delivered order differ: a new one, a copy, a change. */
 export interface DeliveredForm {
@@ -12,8 +12,10 @@ export interface DeliveredForm {
   removeLog: string
   /** An order of the company whose plans the dealer makes, not of the current factory. */
   isPlan: boolean
-  /** The lines come with the page, or from an earlier order that presets the delivery as well. */
-  linesFrom: 'query' | 'order'
+  /** A plan order ships: only its quantities can be changed, and how it goes is chosen. */
+  confirmsPlan: boolean
+  /** The lines come with the page, from an earlier order that presets the delivery too, or from all earlier ones. */
+  linesFrom: 'query' | 'order' | 'history'
   /** The earlier order itself is changed: the form begins with all that it says. */
   changesOrder: boolean
   rules: LineRules
@@ -21,7 +23,7 @@ export interface DeliveredForm {
   /** Kilogram prices also show to a dealer who sees no others. */
   alwaysPriced: boolean
   /** Where goods are added from. */
-  adds: 'nothing' | 'favourites'
+  adds: 'nothing' | 'favourites' | 'suggestions'
   /** Some dealers still order for this month where others order for the next. */
   knowsThisMonth: boolean
   /** In the order in which the dealer hears of them, and how long he reads that his day comes too early. */
@@ -34,7 +36,7 @@ export interface DeliveredForm {
   /** The refusals after which he may try again, by their codes, and what he reads when the server gives no reason. */
   stays: Record<string, Fault>
   /** The code for goods that he hasn't bought for half a year, and the page that asks whether he means to. */
-  firstPurchase: { code: string; page: string }
+  firstPurchase?: { code: string; page: string }
   messageOf: AnswerKey['messageOf']
   /** Where he lands: at the list of delivered orders, or back where he came from. */
   afterSave: 'list' | 'back'
@@ -51,10 +53,13 @@ const rules: LineRules = {
 const refused = { text: '请求出错', ms: 3000 }
 const wrongPrice = { text: '商品价格有误不允许购买，请联系业务员！', ms: 1500 }
 
+const firstPurchase = { code: '3', page: 'pages/order/editnewgoods/editnewgoods' }
+
 const copy: DeliveredForm = {
   label: '复制订单',
   removeLog: '单个删除商品',
   isPlan: false,
+  confirmsPlan: false,
   linesFrom: 'order',
   changesOrder: false,
   rules,
@@ -68,41 +73,80 @@ const copy: DeliveredForm = {
   hidesZeroBalance: true,
   savePath: '/AssistantToOrder/v1/order/save',
   stays: { 2: refused, 7: wrongPrice },
-  firstPurchase: { code: '3', page: 'pages/order/editnewgoods/editnewgoods' },
+  firstPurchase,
   messageOf: innerFirst,
   afterSave: 'back',
   afterRefusal: 'list',
   refusalMs: 3000,
 }
 
+const newOrder: DeliveredForm = {
+  ...copy,
+  label: '确认订单 ',
+  removeLog: '单个删除',
+  linesFrom: 'query',
+  rules: { ...rules, badCount: { ...rules.badCount, ms: 2500 } },
+  zeroCount: { text: '商品数量不允许为0', ms: 2500 },
+  alwaysPriced: false,
+  adds: 'nothing',
+  checks: ['address', 'sea', 'unit', 'stock', 'day'],
+  earlyMs: 2500,
+  hidesZeroBalance: false,
+  stays: { 2: refused, 7: { ...wrongPrice, ms: 3000 } },
+  firstPurchase: { code: '3', page: 'pages/order/newgoods/newgoods' },
+  messageOf: (own) => own,
+  afterSave: 'list',
+}
+
+/** Units have their own price, and weights two decimals. */
+const byUnit: LineRules = { ...rules, moneyBy: 'price', weightDecimals: 2 }
+
+/** What all orders of a plan have in common. */
+const plan = {
+  rules: byUnit,
+  knowsThisMonth: false,
+  memoLength: 200,
+  stays: { 2: refused },
+  afterSave: 'back',
+  afterRefusal: 'back',
+} as const
+
 export const deliveredForms = {
-  new: {
-    ...copy,
-    label: '确认订单 ',
-    removeLog: '单个删除',
-    linesFrom: 'query',
-    rules: { ...rules, badCount: { ...rules.badCount, ms: 2500 } },
-    zeroCount: { text: '商品数量不允许为0', ms: 2500 },
-    alwaysPriced: false,
-    adds: 'nothing',
-    checks: ['address', 'sea', 'unit', 'stock', 'day'],
-    earlyMs: 2500,
-    hidesZeroBalance: false,
-    stays: { 2: refused, 7: { ...wrongPrice, ms: 3000 } },
-    firstPurchase: { code: '3', page: 'pages/order/newgoods/newgoods' },
-    messageOf: (own) => own,
-    afterSave: 'list',
-  },
+  new: newOrder,
   copy,
   edit: {
     ...copy,
     changesOrder: true,
-    rules: { ...rules, moneyBy: 'price', weightDecimals: 2 },
+    rules: byUnit,
     knowsThisMonth: false,
     memoLength: 200,
     savePath: '/AssistantToOrder/v1/order/updateDpbill',
     stays: { 4: refused, 3: wrongPrice },
-    firstPurchase: { ...copy.firstPurchase, code: '-2' },
+    firstPurchase: { ...firstPurchase, code: '-2' },
     afterRefusal: 'stay',
+  },
+  planCopy: { ...copy, ...plan, isPlan: true, adds: 'suggestions' },
+  planNew: {
+    ...newOrder,
+    ...plan,
+    isPlan: true,
+    linesFrom: 'history',
+    rules: { ...byUnit, isWhole: true },
+    adds: 'suggestions',
+    stays: { 2: { ...refused, ms: 1500 } },
+    refusalMs: 1500,
+  },
+  planConfirmation: {
+    ...copy,
+    ...plan,
+    confirmsPlan: true,
+    rules: { ...byUnit, moneyDecimals: 3 },
+    adds: 'nothing',
+    checks: ['transport', 'address', 'unit'],
+    hidesZeroBalance: false,
+    stays: { 2: { ...refused, ms: 2500 } },
+    firstPurchase: undefined,
+    messageOf: (own, inner, code) => (code === '2' ? inner : own),
+    refusalMs: 2500,
   },
 } satisfies Record<string, DeliveredForm>

@@ -16,6 +16,8 @@ export function nextMonth(): DayWindow {
   return { start: `${monthText(month)}-01`, end: lastOf(month) }
 }
 
+export const isNextMonth = (day: string) => day.startsWith(monthText(addMonths(today(), 1)))
+
 /** Until this day of the month, dealers whose code begins so still order for the same month. */
 const LAST_DAY_FOR_THIS_MONTH = 25
 const ordersForThisMonth = (dealerCode: string) =>

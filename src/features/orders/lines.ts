@@ -25,6 +25,8 @@ export interface Line extends SoldGoods {
   entry?: Partial<CartLine>
   /** The prices with and without a surcharge, once the dealer has accepted one, and which of them hold. */
   surcharge?: { before: Prices; raised: Prices; isDue: boolean }
+  /** The price of a master unit without what a railway station adds, once one has been chosen. */
+  oldListingPrice?: number
 }
 
 export interface Prices {
@@ -138,6 +140,13 @@ function fromCopiedLine({ count, totalMeasRate, amount, ...item }: CopiedOrderLi
 /** Takes stored lines over. Pallets are whole, at least one; the figures of other goods stay as stored. */
 export const fromCopiedLines = (value: unknown, rules: LineRules): Line[] =>
   listOf<CopiedOrderLine>(value).map((item) => fromCopiedLine(item, rules))
+
+/** Goods that the dealer ordered before, as the lines of a new order. Some come without a count. */
+export const fromOrderedGoods = (value: unknown, rules: LineRules): Line[] =>
+  listOf<SoldGoods & { count?: number | string }>(value).map((item) => {
+    const goods = { ...item, code: String(item.code ?? '') }
+    return { ...goods, ...figures(goods, Number(item.count) || 1, rules) }
+  })
 
 /** Adds one of a goods item: to its line where there is one, else as a new line. Answers that line. */
 export function addGoods(lines: Line[], goods: SoldGoods, rules: LineRules, place: 'first' | 'last'): Line {

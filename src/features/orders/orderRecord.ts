@@ -7,12 +7,15 @@ export interface OrderLine {
   pkMaterial?: string
   code: string
   paper: string
-  price?: number
+  price?: number | string
   masterUnitName?: string
   masterNum: string
   assistUnitName?: string
   measRate?: number
   assistNum: number
+  /** Of a plan order that is confirmed: its kilogram price, and that without what a station adds. */
+  listingPrice?: number | string
+  oldListingPrice?: number
 }
 
 export interface OrderJson {
@@ -34,6 +37,14 @@ export const toOrderLine = (line: Line): OrderLine => ({
   measRate: line.measRate,
   assistNum: unitsOf(line, line.count || 0),
 })
+
+/** A line of a plan order that the dealer confirms. Prices that a station has changed are texts with three decimals. */
+export function toPlanLine(line: Line): OrderLine {
+  const { price, listingPrice, oldListingPrice } = line
+  if (oldListingPrice === undefined) return { ...toOrderLine(line), listingPrice }
+  const text = (amount?: number) => Number(amount).toFixed(3)
+  return { ...toOrderLine(line), price: text(price), oldListingPrice, listingPrice: text(listingPrice) }
+}
 
 /** The members of an order's head that every form fills in the same way. */
 export const commonHead = ({ totalamout, totalNum, totalNumT, giftT }: Totals, unit: SubCustomer) => ({
@@ -87,5 +98,33 @@ export function deliveredHead(
   return {
     ...{ orderSource, address, totalPrice, num, tel, ...customer, ...delivery },
     ...{ totalWeight, weight, transport, invoiceType, orderType, code },
+  }
+}
+
+/** What the head of a plan order has when the dealer confirms it: how it goes, and what the plan says. */
+interface PlanShipment {
+  memo: string
+  /** 4: by rail, 1: by road, 3: by sea. */
+  transport?: number
+  arriveDate?: string
+  planDate?: string
+  factory: string | number
+  /** The number of the plan order. */
+  ncOrderCode?: string
+  /** The railway station; empty without one. */
+  siteId: string | number
+  siteName: string
+}
+
+export function planHead(
+  totals: Totals,
+  unit: SubCustomer,
+  { address, tel }: DeliveryAddress,
+  { memo, ...shipment }: PlanShipment,
+) {
+  const { orderSource, totalPrice, num, totalWeight, weight, ...customer } = commonHead(totals, unit)
+  return {
+    ...{ orderSource, address, totalPrice, num, tel, ...customer, memo },
+    ...{ totalWeight, weight, ...shipment, orderType: '2' },
   }
 }

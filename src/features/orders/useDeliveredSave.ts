@@ -22,7 +22,7 @@ interface DeliveredOrder {
 }
 
 function keyOf({ stays, firstPurchase, messageOf }: DeliveredForm): AnswerKey {
-  const codes: AnswerKey['codes'] = { [firstPurchase.code]: 'firstPurchase' }
+  const codes: AnswerKey['codes'] = firstPurchase ? { [firstPurchase.code]: 'firstPurchase' } : {}
   for (const code of Object.keys(stays)) codes[code] = 'stay'
   return { codes, messageOf }
 }
@@ -33,13 +33,18 @@ export function useDeliveredSave(form: DeliveredForm) {
   const key = keyOf(form)
   const toList = () => toOrderList('0', 'delivered')
 
+  function sentAs(saleType: Factory['saleType'], orderId?: string) {
+    if (orderId) return undefined
+    return form.confirmsPlan ? '2' : sentSaleType(saleType)
+  }
+
   async function save(order: DeliveredOrder) {
     insertLogInfo(form.label, '提交订单信息')
     const { orderJson, seller, orderId } = order
     const fields = {
       orderJson,
       canBuy: false,
-      saleType: orderId ? undefined : sentSaleType(seller.saleType),
+      saleType: sentAs(seller.saleType, orderId),
       factoryCode: seller.code,
       orderId,
     }
@@ -67,7 +72,7 @@ export function useDeliveredSave(form: DeliveredForm) {
   ) {
     const { code, saleType } = seller
     const handover = { orderJson, showGifts: goods, code, saleType, orderid: orderId }
-    return hold(() => replacePage(form.firstPurchase.page, handover))
+    return hold(() => replacePage(form.firstPurchase!.page, handover))
   }
 
   /** The order isn't saved, or nobody knows: the list of orders shows which. */

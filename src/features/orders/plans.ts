@@ -1,0 +1,80 @@
+import { addDays, addMonths, dayText, parseDay, timeText } from '@/app/dates'
+import { listOf } from '@/app/records'
+import type { PlannedOrder } from '@/features/orders/shipWindow'
+
+/** A day of the plan calendar: its tonnes and truckloads, where any are planned. */
+export interface PlanDayCell {
+  date: number
+  totalWeight?: number | string
+  dbills?: number | string
+}
+
+export interface PlanMonthSummary {
+  /** Truckloads and tonnes of the month. */
+  countDbills?: number | string
+  weight?: number | string
+  /** `planDate` in milliseconds, as a number or its text. */
+  everyDayData?: unknown
+}
+
+interface DayEntry extends Omit<PlanDayCell, 'date'> {
+  planDate?: number | string
+}
+
+/** The time that the plan pages get in milliseconds, as a number or its text; nothing without one. */
+const dateOf = (ms: unknown) => (Number(ms) ? new Date(Number(ms)) : undefined)
+
+/** Every day of a month. Of several entries for one day the last counts. */
+export function dayCells(month: string, everyDayData: unknown): PlanDayCell[] {
+  const entries = listOf<DayEntry>(everyDayData)
+  const planned = new Map(entries.map((entry) => [dateOf(entry.planDate)?.getDate(), entry]))
+  const days = addDays(addMonths(parseDay(`${month}-01`), 1), -1).getDate()
+  return Array.from({ length: days }, (_, at) => {
+    const { totalWeight, dbills } = planned.get(at + 1) ?? {}
+    return { date: at + 1, totalWeight, dbills }
+  })
+}
+
+export const isPlanned = ({ totalWeight, dbills }: PlanDayCell) =>
+  Number(totalWeight) > 0 || Number(dbills) > 0
+
+/** A plan order as the plans of a day show it. */
+export interface PlanOrder extends PlannedOrder {
+  id: string
+  /** The number of the ERP once it has one, else that of the plan. */
+  code: string
+  /** The number of the plan, beside that of the ERP. */
+  planCode?: string
+  maker?: string
+  createDate: string
+  factory: string
+  orgName?: string
+  customerName?: string
+  address?: string
+  remark?: string
+  num?: number
+  totalWeight?: number | string
+  totalPrice?: number | string
+}
+
+type Time = number | string | null
+interface PlanOrderRow extends Omit<PlanOrder, 'planCode' | 'createDate' | 'planDate' | 'receiptDate'> {
+  nacCode?: string
+  createDate?: Time
+  planDate?: Time
+  receiptDate?: Time
+}
+
+const textOf = (time: Time | undefined, text: (date: Date) => string) => {
+  const date = dateOf(time)
+  return date ? text(date) : ''
+}
+
+export const readPlanOrder = ({ nacCode, code, ...row }: PlanOrderRow): PlanOrder => ({
+  ...row,
+  code: nacCode || code,
+  planCode: nacCode ? code : undefined,
+  createDate: textOf(row.createDate, timeText),
+  planDate: textOf(row.planDate, dayText),
+  receiptDate: textOf(row.receiptDate, dayText),
+})

@@ -1,0 +1,40 @@
+import { figures, type Line, type LineRules } from '@/features/orders/lines'
+
+/** What a railway station adds to the price of a kilogram, for the goods whose codes begin so. */
+export interface SitePriceEntry {
+  productCode?: string
+  sitePrice?: number | string
+}
+
+/** The goods whose prices depend on the station. */
+const stationGoods = ['020401', '020402', '020404', '020603']
+
+/** Exact to a thousandth of a yuan. */
+const rounded = (amount: number) => Number(amount.toFixed(3))
+
+function withPrice(line: Line, listingPrice: number, rules: LineRules): Line {
+  const priced = { ...line, listingPrice, price: rounded(listingPrice * (Number(line.measRate) || 0)) }
+  return { ...priced, ...figures(priced, line.count, rules) }
+}
+
+/**
+ * The lines at the prices of a station, or without entries at those of the list. Nothing when the station has no price
+ * for one of them.
+ */
+export function priceLines(lines: Line[], entries: SitePriceEntry[], rules: LineRules): Line[] | undefined {
+  const priced: Line[] = []
+  for (const line of lines) {
+    const isRaised = entries.length > 0 && stationGoods.some((code) => line.code.startsWith(code))
+    const entry = entries.find(({ productCode }) => line.code.startsWith(productCode ?? ''))
+    if (isRaised && !entry) return undefined
+    // Never from what an earlier station made of it.
+    const oldListingPrice = line.oldListingPrice ?? (Number(line.listingPrice) || 0)
+    if (isRaised) {
+      const listingPrice = rounded(oldListingPrice + Number(entry!.sitePrice))
+      priced.push(withPrice({ ...line, oldListingPrice }, listingPrice, rules))
+    } else {
+      priced.push(line.oldListingPrice === undefined ? line : withPrice(line, oldListingPrice, rules))
+    }
+  }
+  return priced
+}

@@ -1,0 +1,170 @@
+import { expect, test } from 'vitest'
+import { noteChange } from '@/app/changes'
+import { globalData } from '@/app/globalData'
+import { closePage, openPage, topPage } from '@/platform/pages'
+import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { stubPages } from '../support/stubPages'
+
+const folder = 'secondPages/fuProductReport'
+const calendar = `${folder}/fuReportIndex`
+const monthPath = '/AssistantToOrder/v1/getOrderAndActualOrderOfEveryDay'
+const dayPath = '/AssistantToOrder/v1/getOrderListOfEveryDay'
+const factoriesPath = '/product/v1/factorysAndSaleType'
+
+// Where the dealer goes on from the plans.
+stubPages((path) => /addReport|fuCopyOrder|fuconfirm|orderdetail/.test(path))
+
+const now = new Date(2027, 11, 10, 10)
+const open = async (path = calendar, query = {}, options = {}) => {
+  const standin = await openScreen(path, query, { factory: '99999', now, ...options })
+  await expect.poll(text).toMatch(/合计共|单号/)
+  return standin
+}
+const day = (date: number) => button(new RegExp(`^${date}( |无|$)`))
+const opened = () => [topPage.value!.route.path.split('/').pop(), topPage.value!.query]
+
+test('days of next month can be planned, and planned days open, for the company shown', async () => {
+  const { asked } = await open()
+  expect(text()).toContain('合计共52吨，共3车')
+  await day(20).click()
+  await expect.poll(notice).toBe('今日无订单')
+
+  await pick('月份', '2028-01')
+  await expect.poll(text).toContain('合计共66.9吨，共3车')
+  expect(asked(monthPath).pop()!.body).toEqual({
+    customerCode: 'pk-0881230300',
+    month: '2028-01',
+    factoryCode: '99999',
+  })
+  const unit = { customerCode: 'pk-0881230300', customerName: '石家庄裕丰粮油商行' }
+  await day(9).click()
+  await expect.poll(opened).toEqual(['addReport', { month: '2028-01-09', ...unit }])
+  closePage()
+
+  await day(3).click()
+  await expect.poll(text).toContain('2.单号:DD300002')
+  expect(opened()).toEqual(['reportList', { month: '2028-01-03', ...unit }])
+  await button('新建订单').click()
+  await expect.poll(opened).toEqual(['addReport', { month: '2028-01-03', ...unit }])
+  closePage(2)
+
+  // A plan that has been saved, or may have been, stands here at the return.
+  await expect.poll(() => stack()).toHaveLength(1)
+  noteChange('orders')
+  await expect.poll(() => asked(monthPath)).toHaveLength(3)
+})
+
+test.each([
+  ['88888888', '88888888'],
+  // The two factories of the group aren't preferred.
+  ['88888', '10035'],
+  ['10021', '10035'],
+])('at the current factory %s, plans are those of %s', async (factory, company) => {
+  const { fail } = await openScreen('pages/user/user', {}, { factory })
+  const res = ['10021', '10035', '88888', '88888888'].map((code) => ({
+    code,
+    name: code,
+    saleType: code === '10021' ? 1 : '2',
+  }))
+  fail(factoriesPath, { code: 0, res })
+  await openPage(calendar)
+  await expect.poll(() => globalData.fuCompany?.code).toBe(company)
+})
+
+test('what did not come is no empty calendar; without a company nothing can be planned', async () => {
+  const { fail, heal } = await openScreen(
+    calendar,
+    {},
+    {
+      factory: '99999',
+      before: ({ fail }) => fail(monthPath, { code: 1, msg: '系统繁忙' }),
+    },
+  )
+  await expect.poll(notice).toBe('系统繁忙')
+  expect(text()).not.toContain('无')
+  fail(factoriesPath, { code: 0, res: [] })
+  closePage()
+  await openPage(calendar)
+  await button('加载失败，点此重试').click()
+  heal()
+  await button('加载失败，点此重试').click()
+  await day(4).click()
+  await expect.poll(notice).toBe('暂无可报计划的公司')
+})
+
+const plans = { month: '2027-12-13', customerCode: 'pk-0881230300', customerName: '石家庄裕丰粮油商行' }
+
+test('a plan order ships without a look at the funds, or is refused; a copy goes to the group', async () => {
+  const { asked, world } = await open()
+  await openPage(`${folder}/reportList`, plans)
+  await expect.poll(text).toContain('1.单号:DD200001已审核')
+  expect(text()).not.toContain('总金额')
+  await button('确认订单').click()
+  await button('确定发货').click()
+  await expect.poll(opened).toEqual([
+    'fuconfirm',
+    {
+      id: '200001',
+      factory: '99999',
+      ordercode: 'DD200001',
+      customername: plans.customerName,
+      address: '石家庄市长安区粮食市场12号',
+      receiptdate: '2027-12-13',
+      plandate: '2027-12-13',
+      saleType: 2,
+    },
+  ])
+  closePage()
+  await button(/单号/).click()
+  const detail = { orderCode: 'DD200001', orderState: '-2', orderType: '2' }
+  await expect.poll(opened).toEqual(['orderdetail', detail])
+  closePage()
+
+  await button('复制订单').click()
+  expect(question()).toBe('复制订单将会切换订货厂家为“河北青麦湾集团”,确认复制吗？')
+  await button('确定').click()
+  await expect.poll(opened).toEqual(['fuCopyOrder', { id: '200001' }])
+  expect(globalData.fuCompany).toMatchObject({ code: '88888888', name: '河北青麦湾集团', saleType: 2 })
+  expect(globalData.factory!.code).toBe('99999')
+  closePage()
+  await expect.poll(text).toContain('当前公司：河北青麦湾集团')
+  expect(asked(dayPath).pop()!.body).toEqual({
+    customerCode: plans.customerCode,
+    month: plans.month,
+    factoryCode: '88888888',
+  })
+
+  await button('确认订单').click()
+  await button('不发货').click()
+  await button('确定不发').click()
+  await expect.poll(text).toContain('1.单号:DD200001已驳回')
+  expect(world.orders.find(({ id }) => id === '200001')!.state).toBe(-1)
+  closePage()
+  // The calendar goes on with the company that it shows.
+  await expect.poll(() => globalData.fuCompany!.code).toBe('99999')
+})
+
+test('goods are chosen at the plan company, one with each tap', async () => {
+  const { asked } = await open()
+  globalData.fuCompany = { code: '88888', name: '石家庄青麦湾面业', saleType: 2 }
+  const added: string[] = []
+  const addGoods = ({ name }: { name: string }) => added.push(name)
+  await openPage(`${folder}/goodsList`, {}, { addGoods })
+  const add = button('点击加入 石门雪花粉')
+  await expect.element(add).toBeVisible()
+  const double = add.element() as HTMLElement
+  double.click()
+  double.click()
+  expect(added).toEqual(['石门雪花粉'])
+  await button('专用粉').click()
+  await expect.element(button('点击加入 石门饺子粉')).toBeVisible()
+  await expect.element(add).not.toBeInTheDocument()
+  const [first, ...others] = asked('/product/v1/newgoods/list').filter(
+    ({ query }) => query.factoryCode === '88888',
+  )
+  expect(first.query).toEqual({
+    ...{ customerCode: '0881230300', factoryCode: '88888', custFlag: '1', phone: '13912345678' },
+    ...{ keyword: '', pageSize: '10', pageNo: '1', pkMarbasclassCode: '0201' },
+  })
+  expect(others.map(({ query }) => query.pkMarbasclassCode)).toEqual(['020102'])
+})
