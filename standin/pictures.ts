@@ -133,6 +133,7 @@ const pictures: Record<string, string> = {
   'logo.png': square(logo, 200),
   'wenque_qr.png': qrCode(),
   'appqr/appqrreleasenew.png': qrCode(),
+  'user/edit_tax_qrcode.jpg': qrCode(),
 
   'goods/jia_gou_icon.png': square(
     `<circle cx="12" cy="12" r="11.5" fill="${accent}"/>${placed(outlined(icons.cart, '#fff'), 4.7, 4.8, 0.6)}`,
@@ -178,6 +179,7 @@ const pictures: Record<string, string> = {
     '在线付款 到账即发货',
     sign(signs.company),
   ),
+  'user/hxyd_img.png': banner('#2468b4', '#4fa3e0', '禾信云贷', '建行为经销商提供贷款额度', sign(icons.card)),
   'banner/flour.png': banner('#e8791a', '#f7b355', '新麦上市', '当季新麦 醇香如初', pack('青麦湾特一粉')),
   'banner/noodles.png': banner('#3c7d4f', '#8cc07c', '一碗好面', '从麦田到餐桌', pack('青麦湾荞麦挂面')),
   'banner/plan.png': banner(

@@ -1,3 +1,4 @@
+import { choosePictures } from '@/platform/browserPictures'
 import type { Phone, PhoneEvents } from '@/platform/phone'
 
 type Listener = (detail: never) => void
@@ -63,6 +64,20 @@ const answers: Phone = {
   call: (number) => void window.open(`tel:${number}`, '_self'),
   copyText,
   scanCode: async () => window.prompt('扫码结果') ?? Promise.reject(new Error('cancelled')),
+  choosePictures: ({ most }) => choosePictures(most),
+  showWebPage(place, url, onMessages) {
+    const frame = Object.assign(document.createElement('iframe'), { src: url, title: '网页' })
+    const { origin } = new URL(url, location.href)
+    const hear = (event: MessageEvent) => {
+      if (event.source === frame.contentWindow && event.origin === origin) onMessages([event.data])
+    }
+    addEventListener('message', hear)
+    place.append(frame)
+    return () => {
+      removeEventListener('message', hear)
+      frame.remove()
+    }
+  },
 
   async installPackage(path) {
     save(path, 'package.apk')
@@ -113,7 +128,10 @@ export interface PhoneCall {
   args: unknown[]
 }
 
-/** Every call of the app, newest last. */
+/** The addresses of web pages can hold a token: they are written down nowhere. */
+const unrecorded: (keyof Phone)[] = ['on', 'showWebPage']
+
+/** Every other call of the app, newest last. */
 export const phoneCalls: PhoneCall[] = []
 let scripted: Partial<Phone> = {}
 
@@ -133,7 +151,7 @@ export function resetPhone() {
 export const browserPhone = new Proxy(answers, {
   get(_, name: keyof Phone) {
     const answer = (scripted[name] ?? answers[name]) as (...args: unknown[]) => unknown
-    if (name === 'on') return answer
+    if (unrecorded.includes(name)) return answer
     return (...args: unknown[]) => {
       phoneCalls.push({ name, args })
       if (phoneCalls.length > 200) phoneCalls.shift()

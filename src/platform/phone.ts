@@ -70,6 +70,16 @@ export interface Phone {
   copyText(text: string): Promise<void>
   /** The text of a scanned bar code or QR code; empty when there is none in it. */
   scanCode(): Promise<string>
+  /**
+   * Pictures from the camera or the album, upright and at most 2,000 px long. Some phones never say that the dealer took
+   * none: nothing may wait for the answer.
+   */
+  choosePictures(options: { most: number }): Promise<Blob[]>
+  /**
+   * Shows a web page where `place` stands, and only while that shows. `onMessages` hears what pages of the address's own
+   * origin post, and no others. The answer takes the page away.
+   */
+  showWebPage(place: HTMLElement, url: string, onMessages: (messages: unknown[]) => void): () => void
 
   /** Installs a package of the app, or a patch of its resources. */
   installPackage(path: string): Promise<Installed>

@@ -1,0 +1,46 @@
+const LONGEST = 2000
+
+/** Kept while it is open: a browser may drop an element that stands nowhere, with its listeners. */
+let chooser: HTMLInputElement
+
+const chooseFiles = (most: number) =>
+  new Promise<File[]>((resolve, reject) => {
+    chooser = Object.assign(document.createElement('input'), {
+      type: 'file',
+      accept: 'image/*',
+      multiple: most > 1,
+      onchange: ({ target }: Event) => resolve([...(target as HTMLInputElement).files!].slice(0, most)),
+      oncancel: () => reject(new Error('cancelled')),
+    })
+    chooser.click()
+  })
+
+/** The picture as a JPEG file of a size that a phone can send. Drawing turns it upright. */
+async function shrink(file: File): Promise<Blob> {
+  const url = URL.createObjectURL(file)
+  try {
+    const picture = Object.assign(new Image(), { src: url })
+    await picture.decode()
+    const scale = Math.min(1, LONGEST / Math.max(picture.naturalWidth, picture.naturalHeight))
+    const width = Math.round(picture.naturalWidth * scale)
+    const height = Math.round(picture.naturalHeight * scale)
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    const context = canvas.getContext('2d')!
+    context.fillStyle = '#fff'
+    context.fillRect(0, 0, width, height)
+    context.drawImage(picture, 0, 0, width, height)
+    const shrunk = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85))
+    return shrunk ? new File([shrunk], 'picture.jpg', { type: shrunk.type }) : file
+  } catch {
+    // What this browser can't draw, the server may still read.
+    return file
+  } finally {
+    URL.revokeObjectURL(url)
+  }
+}
+
+/** Lets the user choose pictures as files; phones offer their camera too. */
+export async function choosePictures(most: number): Promise<Blob[]> {
+  const files = await chooseFiles(most)
+  return Promise.all(files.map(shrink))
+}
