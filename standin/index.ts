@@ -1,4 +1,6 @@
 import { Hono } from 'hono'
+import { bankCardRoutes } from './bankCards'
+import { bankPageRoutes } from './bankPages'
 import { coreRoutes } from './core'
 import { deliveredRoutes } from './delivered'
 import { documentRoutes } from './documents'
@@ -14,6 +16,7 @@ import { planRoutes } from './plans'
 import { pictureRoutes } from './pictures'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
+import { uploadRoutes } from './uploads'
 import { packageRoutes, versionRoutes } from './versions'
 import { sampleWorld, type World } from './world'
 
@@ -80,6 +83,8 @@ export function createStandin(world: World = sampleWorld()) {
 
   const servers = createServers()
   const { main } = servers
+  bankCardRoutes(main, world)
+  bankPageRoutes(servers)
   coreRoutes(main, world)
   financeRoutes(main, world)
   rebateRoutes(main, world)
@@ -100,6 +105,7 @@ export function createStandin(world: World = sampleWorld()) {
   pictureRoutes(app)
   packageRoutes(app)
   documentRoutes(app)
+  uploadRoutes(app, world)
   app.notFound((context) => {
     console.warn(`The stand-in server has no ${context.req.method} ${context.req.path}`)
     return context.text('not found', 404)

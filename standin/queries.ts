@@ -2,7 +2,7 @@ import type { PageQuery } from '@/platform/pages'
 import { nextMonth } from '../src/features/orders/deliveryDays'
 import { sampleWorld } from './world'
 
-const { goods, orders, gifts, dealer, book, invoicingUnits } = sampleWorld()
+const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards } = sampleWorld()
 const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
 const [{ id, order, items }] = orders.filter((one) => one.factory === factory.code)
@@ -66,4 +66,5 @@ export const queries: Record<string, PageQuery> = {
       ],
     },
   },
+  'secondPages/bankCard/addCard': { ismodify: 'true', data: bankCards[0] },
 }

@@ -1,6 +1,8 @@
 import type { Notice } from '@/features/home/useNotice'
 import type { DealerUser, DiscountMaterial, ShippingStation } from '@/app/types'
 import type { VersionInfo } from '@/app/update'
+import type { BankCard } from '@/features/finance/bankCards'
+import { sampleBankCards, samplePhotos } from './bankCards'
 import { factories } from './factories'
 import type { Book } from './financeBook'
 import { sampleBook } from './financeData'
@@ -8,6 +10,7 @@ import { sampleGoods, type Goods } from './goodsData'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
 import { sampleSalesman, type Salesman } from './salesman'
+import type { Uploads } from './uploads'
 import { sampleVersions } from './versions'
 
 export interface World extends OrderWorld, OrderListWorld {
@@ -30,6 +33,8 @@ export interface World extends OrderWorld, OrderListWorld {
   /** None for a dealer whom nobody looks after. */
   salesman?: Salesman
   versions: Required<VersionInfo>
+  bankCards: BankCard[]
+  uploads: Uploads
 }
 
 export interface CartLine {
@@ -100,5 +105,7 @@ export function sampleWorld(): World {
     book: sampleBook(),
     salesman: sampleSalesman(),
     versions: sampleVersions(),
+    bankCards: sampleBankCards(),
+    uploads: samplePhotos(),
   }
 }

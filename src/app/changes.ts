@@ -2,9 +2,13 @@ import { onScopeDispose } from 'vue'
 import { onShow, usePage } from '@/platform/pages'
 
 /** What pages show that other pages change. */
-export type Changing = 'orders' | 'plans'
+export type Changing = 'orders' | 'plans' | 'bankCards'
 
-const listeners: Record<Changing, Set<() => void>> = { orders: new Set(), plans: new Set() }
+const listeners: Record<Changing, Set<() => void>> = {
+  orders: new Set(),
+  plans: new Set(),
+  bankCards: new Set(),
+}
 
 /** Tells every page that shows this that it has changed, or may have. */
 export const noteChange = (what: Changing) => listeners[what].forEach((listener) => listener())

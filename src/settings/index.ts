@@ -14,6 +14,8 @@ const defaults = {
   financialBaseUrl: `${standin}/finance`,
   logisticsUrl: `${standin}/logistics`,
   yinqiUrl: `${standin}/yinqi/`,
+  /** A host besides the bank pages' own whose Android packages these may offer. */
+  yinqiPackageHost: '',
 
   /** Picture bases on the object store; a relative path follows. */
   imgUrlPrefix: `${standin}/images/`,

@@ -1,0 +1,131 @@
+import { firstFault } from '@/app/faults'
+import type { DealerUser } from '@/app/types'
+import type { Photo } from '@/components/usePhotoUpload'
+
+/** A bank account that the dealer has handed in. Its photos have a key each, and in lists an address. */
+export interface BankCard {
+  id?: string | number
+  /** Spelled so by the server. */
+  pkCUstomer?: string
+  custCode?: string
+  accname?: string
+  accnum?: string
+  accclass?: number
+  /** 0: a company's account; 1: a person's. */
+  accountproperty?: number | string
+  contactpsn?: string
+  tel?: string
+  accstate?: number
+  enablestate?: number
+  cardCurrency?: string
+  bankArea?: string
+  pkBankDoc?: string
+  bankName?: string
+  pkBankType?: string
+  /** 0: not reviewed yet; 1: approved; 2: rejected. */
+  status?: number | string
+  imageUploadUrl?: string
+  idCardFrontImageUploadUrl?: string
+  idCardBackImageUploadUrl?: string
+  certificateImageUploadUrl?: string
+  idCardFrontImageOssShowUrl?: string
+  idCardBackImageOssShowUrl?: string
+  certificateImageOssShowUrl?: string
+  /** Why it was rejected. */
+  auditOption?: string | null
+  creator?: string
+  updator?: string
+}
+
+export interface BankClass {
+  pkBankType?: string
+  name?: string
+}
+
+/** A branch in the maker's bank file. */
+export interface BankDocument {
+  pkBankDoc?: string
+  name?: string
+}
+
+export const natureList = [
+  { code: '0', name: '公司账户' },
+  { code: '1', name: '个人账户' },
+]
+
+export interface BankCardForm {
+  accountName: string
+  cardNo: string
+  bankClass?: BankClass
+  cardBank?: BankDocument
+  accountNatureIndex: number
+  /** What the server keeps the photo of the card under. It is never shown. */
+  imageUrl: string
+  idCardPeoImage: Photo
+  idCardHuiImage: Photo
+  billCertificateImage: Photo
+}
+
+export const photoOf = (key?: string, url?: string): Photo => ({ key: key ?? '', url: url ?? '' })
+
+/** The form of an account, or of a new one that has nothing but its owner's name. */
+export const toForm = (card: BankCard): BankCardForm => ({
+  accountName: card.accname ?? '',
+  cardNo: card.accnum ?? '',
+  bankClass: card.pkBankType ? { pkBankType: card.pkBankType, name: card.bankName } : undefined,
+  cardBank: card.bankArea ? { pkBankDoc: card.pkBankDoc, name: card.bankArea } : undefined,
+  accountNatureIndex: natureList.findIndex(({ code }) => code === String(card.accountproperty)),
+  imageUrl: card.imageUploadUrl ?? '',
+  idCardPeoImage: photoOf(card.idCardFrontImageUploadUrl, card.idCardFrontImageOssShowUrl),
+  idCardHuiImage: photoOf(card.idCardBackImageUploadUrl, card.idCardBackImageOssShowUrl),
+  billCertificateImage: photoOf(card.certificateImageUploadUrl, card.certificateImageOssShowUrl),
+})
+
+const digits = ({ cardNo }: BankCardForm) => cardNo.replace(/\s/g, '')
+
+/** The first field that is missing, in the order of the form. */
+export function missingField(form: BankCardForm) {
+  const fields: [string, unknown][] = [
+    ['户名', form.accountName],
+    ['银行类别', form.bankClass],
+    ['银行卡号', digits(form)],
+    ['开户银行', form.cardBank?.name],
+    ['账户性质', natureList[form.accountNatureIndex]],
+    ['身份证人像面', form.idCardPeoImage.key],
+    ['身份证国徽面', form.idCardHuiImage.key],
+    ['开票证明', form.billCertificateImage.key],
+  ]
+  return firstFault(fields.map(([row, value]) => !value && { text: `${row}不能为空`, row }))
+}
+
+/** What is saved: a new account, or a changed one, which keeps whatever isn't in the form. */
+export function toBankCard(form: BankCardForm, dealer: DealerUser, changed?: BankCard): BankCard {
+  const { pkCustomer } = dealer
+  const kept: BankCard = changed ?? {
+    ...{ pkCUstomer: pkCustomer, custCode: dealer.code, accclass: 1, contactpsn: '', tel: '' },
+    ...{ accstate: 0, enablestate: 2, status: 0 },
+  }
+  return {
+    pkCUstomer: kept.pkCUstomer,
+    custCode: kept.custCode,
+    accname: form.accountName,
+    accnum: digits(form),
+    accclass: kept.accclass,
+    accountproperty: Number(natureList[form.accountNatureIndex].code),
+    contactpsn: kept.contactpsn,
+    tel: kept.tel,
+    accstate: kept.accstate,
+    enablestate: kept.enablestate,
+    cardCurrency: '人民币',
+    bankArea: form.cardBank?.name,
+    pkBankDoc: form.cardBank?.pkBankDoc,
+    bankName: form.bankClass?.name,
+    pkBankType: form.bankClass?.pkBankType,
+    status: kept.status,
+    imageUploadUrl: form.imageUrl,
+    idCardFrontImageUploadUrl: form.idCardPeoImage.key,
+    idCardBackImageUploadUrl: form.idCardHuiImage.key,
+    certificateImageUploadUrl: form.billCertificateImage.key,
+    ...(changed ? { id: changed.id, updator: pkCustomer } : { creator: pkCustomer }),
+  }
+}

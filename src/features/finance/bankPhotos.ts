@@ -1,0 +1,59 @@
+import { globalData } from '@/app/globalData'
+import { mainServer } from '@/app/servers'
+import type { Photo, Upload } from '@/components/usePhotoUpload'
+import { photoOf } from '@/features/finance/bankCards'
+
+type Stored = Record<string, string | undefined>
+
+/** Sends a photo and finds it in the answer under these names. Without a key, it isn't kept. */
+async function store(path: string, fields: Record<string, string | Blob>, key: string, url: string) {
+  const { pkCustomer: customerPK = '' } = globalData.dealerUser
+  const answer = await mainServer.upload<Stored>(path, { ...fields, customerPK })
+  if (!answer.ok) return answer
+  const { [key]: storedKey, [url]: shownAt } = answer.res ?? {}
+  return { ...answer, res: storedKey ? photoOf(storedKey, shownAt) : undefined }
+}
+
+const idCard =
+  (side: '1' | '2', name: string): Upload<Photo> =>
+  (file, preImgSaveUrl) =>
+    store(
+      '/ocr/identifyIDCardAndUpload',
+      { file, preImgSaveUrl, side },
+      `${name}ImageSaveUrl`,
+      `${name}ImageShowUrl`,
+    )
+
+const certificate: Upload<Photo> = (file, preImgSaveUrl) =>
+  store(
+    '/ocr/uploadCertificate',
+    { file, preImgSaveUrl },
+    'certificateImageUploadUrl',
+    'certificateImageOssShowUrl',
+  )
+
+/** The photos that every account needs. */
+export const photoSlots = [
+  { label: '身份证人像面', member: 'idCardPeoImage', upload: idCard('1', 'idCardFront') },
+  { label: '身份证国徽面', member: 'idCardHuiImage', upload: idCard('2', 'idCardBack') },
+  { label: '开票证明', member: 'billCertificateImage', upload: certificate },
+] as const
+
+/** Has the server read the number on a photo of the card; it may find none. */
+export const readCardNumber: Upload<{ cardNo: string; imageUrl: string }> = async (
+  image,
+  preImageUploadUrl,
+) => {
+  const { pkCustomer: customerPK = '' } = globalData.dealerUser
+  const answer = await mainServer.upload<Stored>('/ocr/uploadAndIdentifyBankCard', {
+    image,
+    customerPK,
+    preImageUploadUrl,
+  })
+  if (!answer.ok) return { ...answer, msg: '' }
+  const { bankCardNumber, imageUploadUrl } = answer.res ?? {}
+  return {
+    ...answer,
+    res: { cardNo: String(bankCardNumber ?? '').replace(/\s/g, ''), imageUrl: imageUploadUrl ?? '' },
+  }
+}
