@@ -1,13 +1,49 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 import { standin } from './standin/vitePlugin.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
+// Web views of phones in use are old.
+const target = ['chrome80', 'safari14']
+
+/** Scripts come with the app alone. Pictures, media and requests go to whatever servers the settings name. */
+const securityPolicy = [
+  "default-src 'self'",
+  // hash-wasm is WebAssembly.
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "style-src 'self' 'unsafe-inline'",
+  "font-src 'self' data:",
+  'img-src * data: blob:',
+  'media-src * data: blob:',
+  'connect-src * data: blob:',
+  "frame-src 'self' https:",
+  "object-src 'none'",
+  "base-uri 'none'",
+]
+
+const secured: Plugin = {
+  name: 'security-policy',
+  apply: 'build',
+  transformIndexHtml: () => [
+    {
+      tag: 'meta',
+      attrs: { 'http-equiv': 'Content-Security-Policy', content: securityPolicy.join('; ') },
+      injectTo: 'head-prepend',
+    },
+  ],
+}
+
 export default defineConfig({
-  plugins: [vue(), standin()],
+  plugins: [vue(), standin(), secured],
+  // No other variable of the machine that builds gets into the app.
+  envPrefix: 'RUVA_',
   resolve: { alias: { '@': folder('./src'), '@standin': folder('./standin') } },
-  // Web views of phones in use are old.
-  build: { target: 'chrome80', cssTarget: 'chrome80', assetsInlineLimit: 0, reportCompressedSize: false },
+  build: {
+    target,
+    cssTarget: target,
+    assetsInlineLimit: 0,
+    reportCompressedSize: false,
+  },
 })

@@ -19,7 +19,7 @@ type Chunks = Map<string, Rolldown.OutputChunk>
 
 async function buildApp(): Promise<Chunks> {
   // What runs this file has set the environment of a developer's machine.
-  Object.assign(process.env, { NODE_ENV: 'production', VITE_BENCH: '1' })
+  Object.assign(process.env, { NODE_ENV: 'production', RUVA_BENCH: '1' })
   const built = (await build({ logLevel: 'warn', build: { outDir } })) as Rolldown.RolldownOutput
   return new Map(built.output.flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file]] : [])))
 }

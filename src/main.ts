@@ -11,4 +11,4 @@ createApp(App).mount('#app')
 void start()
 
 // `npm run bench` builds with this variable and opens pages through it.
-if (import.meta.env.VITE_BENCH) Object.assign(window, { bench: { openPage, switchTab, pageTable } })
+if (import.meta.env.RUVA_BENCH) Object.assign(window, { bench: { openPage, switchTab, pageTable } })

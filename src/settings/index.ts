@@ -1,5 +1,5 @@
 // The values of a deployment. Without any, the app runs against the stand-in server. A build replaces each of
-// them by an environment variable: VITE_ and the name in capitals, such as VITE_REQ_URL for `reqUrl`.
+// them by an environment variable: RUVA_ and the name in capitals, such as RUVA_REQ_URL for `reqUrl`.
 const standin = '/sample'
 
 const defaults = {
@@ -55,7 +55,7 @@ const defaults = {
 const environment: Record<string, string | undefined> = import.meta.env
 
 function fromEnvironment<Value extends string | number>(name: string, standinValue: Value): Value {
-  const given = environment[`VITE_${name.replace(/[A-Z]+/g, (capitals) => `_${capitals}`).toUpperCase()}`]
+  const given = environment[`RUVA_${name.replace(/[A-Z]+/g, (capitals) => `_${capitals}`).toUpperCase()}`]
   if (given === undefined) return standinValue
   return (typeof standinValue === 'number' ? Number(given) : given) as Value
 }

@@ -76,6 +76,29 @@ test.concurrent('the app starts with the home tab', patient, async () => {
   expect(faults).toEqual([])
 })
 
+test.concurrent('a notice and an enlarged picture show; no script runs but the own', patient, async () => {
+  const { page, faults, start } = await openApp()
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+  await start()
+  await tap('邢台青麦湾食品有限公司')
+  await page.getByText('春节期间发货安排').waitFor()
+  await tap('确认')
+  await page.getByRole('heading', { name: '青麦湾自发粉' }).tap()
+  await tap('放大图 1')
+  await page.getByRole('dialog', { name: '图片预览' }).getByRole('img').first().waitFor()
+  expect(faults).toEqual([])
+
+  await page.evaluate(() => {
+    document.body.insertAdjacentHTML('beforeend', '<img src="data:," onerror="document.title = 1">')
+    const script = Object.assign(document.createElement('script'), { src: 'data:,document.title = 2' })
+    return new Promise((end) => {
+      script.onload = script.onerror = end
+      document.body.append(script)
+    })
+  })
+  expect(await page.title()).toBe('青麦湾ruva')
+})
+
 const motions = ['no-preference', 'reduce'] as const
 
 test.concurrent.each(motions)('from signing in to the pickup code, motion: %s', patient, async (motion) => {
