@@ -1,12 +1,12 @@
 import { gzipSync } from 'node:zlib'
 import { getRequestListener } from '@hono/node-server'
-import { chromium, type Browser, type CDPSession } from 'playwright'
+import { chromium, type Browser, type CDPSession, type Page } from 'playwright'
 import { build, preview, type Plugin, type Rolldown } from 'vite'
 import { createStandin } from '../standin'
 import { queries } from '../standin/queries'
 import { sampleWorld } from '../standin/world'
 import { chromiumOptions } from '../tests/support/chromium'
-import { builtPages, markText, openPages, readStart } from './inPage'
+import { builtPages, hasStarted, markText, openPages, readStart } from './inPage'
 
 // Measures the built app at phone size, and prints the values beside the targets of docs/architecture.md.
 
@@ -64,7 +64,15 @@ async function startApp(browser: Browser, url: string) {
   await page.addInitScript(markText, { name: 'homeTab', text: '首页' })
   await page.addInitScript(markText, { name: 'goods', text: '￥' })
   await page.goto(url, { waitUntil: 'networkidle' })
+  await page.waitForFunction(hasStarted)
   return { page, devtools, start: await page.evaluate(readStart) }
+}
+
+/** Waits until the app has fetched its other pages: it asks for nothing more then. */
+async function fetchedAhead(page: Page) {
+  let last = Date.now()
+  page.on('request', () => (last = Date.now()))
+  while (Date.now() - last < 2000) await page.waitForTimeout(100)
 }
 
 /** What the page's own objects take in MB, and its DOM nodes. Compiled code is no matter here: it grows with use. */
@@ -128,6 +136,7 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
   const seconds = (times: number[]) => `${(median(times) / 1000).toFixed(2)} s`
 
   const { page, devtools, start } = await startApp(browser, url)
+  await fetchedAhead(page)
   const [home, ...paths] = await page.evaluate(builtPages)
   const pages = paths.map((path) => ({ path, query: queries[path] }))
   const openAll = () => page.evaluate(openPages, { home, pages })
@@ -143,11 +152,11 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
   return [
     ['Scripts before the home tab', '100 KB', `${sizeOf(chunks, start.files).toFixed()} KB`],
     ...rowsOf('Scripts of a page', '20 KB', paths, sizes, 'KB'),
-    ['First paint', '0.6 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
+    ['First paint', '0.2 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
     ['Home tab', '', seconds(starts.map(({ homeTab }) => homeTab))],
-    ['Home tab with its goods', '0.9 s', seconds(starts.map(({ goods }) => goods ?? NaN))],
-    ...rowsOf('First opening of a page', '70 ms', paths, first, 'ms'),
-    ...rowsOf('Later opening of a page', '70 ms', paths, later, 'ms'),
+    ['Home tab with its goods', '0.5 s', seconds(starts.map(({ goods }) => goods))],
+    ...rowsOf('First opening of a page', '60 ms', paths, first, 'ms'),
+    ...rowsOf('Later opening of a page', '60 ms', paths, later, 'ms'),
     [
       `Memory after ${OPENINGS} openings`,
       'as before',

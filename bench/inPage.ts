@@ -14,12 +14,15 @@ export function markText({ name, text }: { name: string; text: string }) {
   look()
 }
 
+export const hasStarted = () =>
+  ['first-contentful-paint', 'goods'].every((name) => performance.getEntriesByName(name).length)
+
 export function readStart() {
-  const timeOf = (name: string): number | undefined => performance.getEntriesByName(name)[0]?.startTime
-  const homeTab = timeOf('homeTab')!
+  const timeOf = (name: string) => performance.getEntriesByName(name)[0].startTime
+  const homeTab = timeOf('homeTab')
   const requested = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < homeTab)
   return {
-    firstPaint: timeOf('first-contentful-paint')!,
+    firstPaint: timeOf('first-contentful-paint'),
     homeTab,
     goods: timeOf('goods'),
     files: requested.map(({ name }) => new URL(name).pathname.slice(1)),

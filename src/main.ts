@@ -1,16 +1,19 @@
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import App from '@/App.vue'
 import { followAddressBar } from '@/app/addressBar'
 import { start } from '@/app/start'
+import { beginLogin } from '@/features/signin/firstLogin'
 import { listenToBrowser } from '@/platform/browserPhone'
-import { openPage, switchTab } from '@/platform/pages'
+import { after } from '@/platform/clock'
+import { openPage, switchTab, topPage } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 import '@/styles/app.css'
 
 if (import.meta.env.DEV) followAddressBar()
 listenToBrowser()
-createApp(App).mount('#app')
-void start()
+// Until there is a page to draw, the outline in index.html stands. The requests of the start go out before.
+watch(topPage, () => after(0, () => createApp(App).mount('#app')), { once: true })
+void start(beginLogin)
 
 // `npm run bench` builds with this variable and opens pages through it.
 if (import.meta.env.RUVA_BENCH) Object.assign(window, { bench: { openPage, switchTab, pageTable } })

@@ -1,8 +1,8 @@
 import { watch } from 'vue'
 import { followLink } from '@/app/deepLink'
+import { fetchAhead } from '@/app/fetchAhead'
 import { globalData, thisDealerOnly } from '@/app/globalData'
 import { countWithStoredIdentity } from '@/app/messages'
-import { isWeak } from '@/app/network'
 import { requestAndroidPermission } from '@/app/notifications'
 import { loadReferenceData } from '@/app/referenceData'
 import { client } from '@/app/reports'
@@ -16,16 +16,18 @@ import {
   installPages,
   pagesToBackground,
   pagesToForeground,
-  prefetchPage,
   relaunch,
   topPage,
 } from '@/platform/pages'
 import { phone } from '@/platform/phone'
 import { tabBar } from '@/platform/tabBar'
-import { homePage, pagesFetchedAhead, pageTable, tabItems } from '@/settings/pages'
+import { homePage, pageTable, tabItems } from '@/settings/pages'
 
-/** Starts the app: what the first page needs comes first, the rest goes on beside it. */
-export async function start() {
+/**
+ * Starts the app: what the first page needs comes first, the rest goes on beside it. `beforeFirstPage` doesn't wait
+ * until that page is drawn.
+ */
+export async function start(beforeFirstPage: () => void) {
   void checkUpdate()
   installPages(pageTable)
   tabBar.items = tabItems
@@ -38,22 +40,10 @@ export async function start() {
   void loadReferenceData()
   void requestAndroidPermission()
   appShown()
+  beforeFirstPage()
   await relaunch(homePage)
   // Not before the home tab has its goods: both would come later.
-  after(1000, () => void fetchAhead())
-}
-
-/**
- * Fetches what the dealer opens most, one page after the other. It ends with the first that fails: some web views
- * never fetch a script again that failed once, and the dealer may still open the others.
- */
-async function fetchAhead() {
-  if (isWeak(await phone.networkType())) return
-  try {
-    for (const path of pagesFetchedAhead) await prefetchPage(path)
-  } catch (error) {
-    console.warn('The pages could not be fetched ahead', error)
-  }
+  if (import.meta.env.PROD) after(1000, () => void fetchAhead())
 }
 
 function listenToPhone() {

@@ -1,3 +1,10 @@
+/** Waits until the phone has nothing else to do. Old iPhones can't tell: there a moment passes. */
+export const idle = () =>
+  new Promise<void>((resolve) => {
+    if ('requestIdleCallback' in window) requestIdleCallback(() => resolve())
+    else setTimeout(resolve, 100)
+  })
+
 interface Timer {
   due: number
   action: () => void

@@ -47,11 +47,12 @@ export const tabItems: TabItem[] = [
   { label: '我的', path: 'pages/user/user', icon: userIcon, selectedIcon: userSelected },
 ]
 
-/** Fetched once the home tab has shown: the other tabs, and the way from the goods to an order. */
-export const pagesFetchedAhead = [
+/** What is fetched ahead: the other tabs and the way from the goods to an order come first. */
+export const pagesFetchedAhead = new Set([
   ...tabItems.map(({ path }) => path),
   'pages/goods/goodstype/goodstype',
   'pages/goods/goodsdetail/goodsdetail',
   'pages/order/confirmorder/confirmorder',
   'pages/order/nonlocalconfirm/nonlocalconfirm',
-]
+  ...routes.map(({ path }) => path),
+])

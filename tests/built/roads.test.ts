@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { chromium, type Browser, type Locator } from 'playwright'
+import { chromium, type Browser, type Locator, type Route } from 'playwright'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { chromiumOptions } from '../support/chromium'
@@ -76,6 +76,26 @@ test.concurrent('the app starts with the home tab', patient, async () => {
   expect(faults).toEqual([])
 })
 
+test.concurrent('the outline stands where the home tab will', patient, async () => {
+  const { page, start } = await openApp()
+  const script = new Promise<Route>((held) => page.route(/index-.*\.js/, held))
+  // Signing in changes the row of the search.
+  await page.route(/appNewloginByOpenid/, () => {})
+  const started = start()
+  const boxes = (...parts: Locator[]) => Promise.all(parts.map((part) => part.boundingBox()))
+
+  const outline = page.locator('.outline')
+  const [logo, search, card] = await boxes(...['img', 'p', 'div'].map((name) => outline.locator(name)))
+  await (await script).continue()
+  await started
+  const home = await boxes(
+    page.getByRole('img', { name: '青麦湾ruva' }),
+    page.getByRole('button', { name: '商品名称/条形码' }),
+    page.getByRole('region', { name: '常用服务' }),
+  )
+  expect(home).toEqual([logo, search, card])
+})
+
 test.concurrent('a notice and an enlarged picture show; no script runs but the own', patient, async () => {
   const { page, faults, start } = await openApp()
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
@@ -97,6 +117,20 @@ test.concurrent('a notice and an enlarged picture show; no script runs but the o
     })
   })
   expect(await page.title()).toBe('青麦湾ruva')
+})
+
+test.concurrent('a page that could not be fetched ahead opens all the same', patient, async () => {
+  const { page, start } = await openApp()
+  let isLost = true
+  await page.route(/shopcart.*\.js/, (route) => (isLost ? route.abort() : route.continue()))
+  const end = page.waitForEvent('console', (message) => message.text().includes('fetched ahead'))
+  await start()
+  await end
+  isLost = false
+  await page.getByRole('button', { name: '邢台青麦湾食品有限公司' }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await page.getByRole('button', { name: '购物车', exact: true }).tap()
+  await page.getByRole('heading', { name: '购物车' }).waitFor()
 })
 
 const motions = ['no-preference', 'reduce'] as const

@@ -7,6 +7,7 @@ import { dealerDefaults, globalData } from '@/app/globalData'
 import { endSession } from '@/app/session'
 import { start } from '@/app/start'
 import type { DealerUser } from '@/app/types'
+import { beginLogin } from '@/features/signin/firstLogin'
 import { resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { resetClock } from '@/platform/clock'
 import { resetFeedback } from '@/platform/feedback'
@@ -64,7 +65,7 @@ export async function startApp({ world: given, adjust, dealer, phone = {}, now, 
 
   running = createApp(App)
   running.mount('#app')
-  await start()
+  await start(beginLogin)
   return standin
 }
 
