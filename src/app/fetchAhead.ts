@@ -1,5 +1,4 @@
 import { isWeak } from '@/app/network'
-import { isRecord } from '@/app/records'
 import { idle } from '@/platform/clock'
 import { send } from '@/platform/http'
 import { prefetchPage } from '@/platform/pages'
@@ -21,23 +20,21 @@ async function fetchFile(file: string): Promise<unknown> {
  */
 export async function fetchAhead() {
   if (isWeak(await phone.networkType())) return
-  const fetched = new Set(['index.html'])
-
-  // As plain files first: many web views never ask again for a script that once failed to come as one.
-  async function fetchFiles(built: BuiltFiles, name: string) {
-    if (fetched.has(name) || !built[name]) return
-    fetched.add(name)
-    const { file, css = [], imports = [] } = built[name]
-    await Promise.all([file, ...css].map(fetchFile))
-    for (const one of imports) await fetchFiles(built, one)
-  }
-
   try {
-    const built = await fetchFile('files.json')
-    if (!isRecord(built)) return
+    const built = (await fetchFile('files.json')) as BuiltFiles
+    const fetched = new Set(['index.html', ...(built['index.html'].imports ?? [])])
+
+    // As plain files first: many web views never ask again for a script that once failed to come as one.
+    const fetchFiles = async (name: string) => {
+      if (fetched.has(name) || !built[name]) return
+      fetched.add(name)
+      const { file, css = [], imports = [] } = built[name]
+      await Promise.all([file, ...css].map(fetchFile))
+      for (const one of imports) await fetchFiles(one)
+    }
     for (const path of pagesFetchedAhead) {
       await idle()
-      await fetchFiles(built as BuiltFiles, `src/${path}.vue`)
+      await fetchFiles(`src/${path}.vue`)
       await prefetchPage(path)
     }
   } catch (error) {
