@@ -1,4 +1,5 @@
 import DOMPurify from 'dompurify'
+import { keepInPlace } from '@/components/cleanStyle'
 
 const tags =
   'a b blockquote br caption center code col colgroup dd del div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 ' +
@@ -9,10 +10,9 @@ const looks =
 
 const purifier = DOMPurify(window)
 
-// What a style may not do: leave its place and lie over the app's own controls.
 purifier.addHook('afterSanitizeAttributes', (element) => {
   const { style } = element as HTMLElement
-  for (const property of ['position', 'z-index', 'transform']) style?.removeProperty(property)
+  if (style) keepInPlace(style)
 })
 
 /** HTML from a server with everything taken out that isn't text, pictures and their looks. */
