@@ -14,6 +14,7 @@ import { orderListRoutes } from './orderLists'
 import { orderRoutes } from './orders'
 import { planRoutes } from './plans'
 import { pictureRoutes } from './pictures'
+import { policyRoutes } from './policies'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
 import { uploadRoutes } from './uploads'
@@ -96,6 +97,7 @@ export function createStandin(world: World = sampleWorld()) {
   deliveredRoutes(main, world)
   orderListRoutes(servers, world)
   planRoutes(main, world)
+  policyRoutes(servers, world)
   salesmanRoutes(main, world)
   versionRoutes(main, world)
 

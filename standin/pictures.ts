@@ -30,6 +30,8 @@ const signs = {
     shapes: `<path d="m6 7.2.8 11.2c.1 1.1.9 1.9 2 1.9h6.4c1.1 0 1.9-.8 2-1.9L18 7.2z"/>`,
     lines: `<path d="M3.9 7.2h16.2M9 7V5.5c0-.8.6-1.5 1.4-1.5h3.2c.8 0 1.4.7 1.4 1.5V7m-4.7 4v5.2m3.4-5.2v5.2"/>`,
   },
+  plus: { lines: `<circle cx="12" cy="12" r="8.5"/><path d="M12 8v8m-4-4h8"/>` },
+  minus: { lines: `<circle cx="12" cy="12" r="8.5"/><path d="M8 12h8"/>` },
   toTop: { shapes: `<circle cx="12" cy="12" r="9"/>`, lines: `<path d="M12 16.8V7.6m-4 3.9 4-4 4 4"/>` },
   gift: {
     shapes: `<path d="M5 11.7h14v6.5c0 1.2-.9 2.1-2.1 2.1H7.1C5.9 20.3 5 19.4 5 18.2zM3.7 7.9h16.6v3.8H3.7z"/>`,
@@ -145,6 +147,8 @@ const pictures: Record<string, string> = {
   'icon/scanqr.png': square(outlined(icons.scan)),
   'icon/fangda.png': square(outlined(signs.magnifier)),
   'icon/del.png': square(outlined(signs.bin)),
+  'icon/plusBtn.png': square(outlined(signs.plus, '#a35100')),
+  'icon/reduceBtn.png': square(outlined(signs.minus, '#cf281d')),
   'icon/toTop.png': square(filled(signs.toTop, '#fff', accent)),
   'icon/gift.png': square(outlined(signs.gift, '#e5372c')),
   'positioning.png': square(outlined(icons.pin, accent)),

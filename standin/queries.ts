@@ -2,7 +2,7 @@ import type { PageQuery } from '@/platform/pages'
 import { nextMonth } from '../src/features/orders/deliveryDays'
 import { sampleWorld } from './world'
 
-const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards } = sampleWorld()
+const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards, policies } = sampleWorld()
 const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
 const [{ id, order, items }] = orders.filter((one) => one.factory === factory.code)
@@ -50,6 +50,12 @@ export const queries: Record<string, PageQuery> = {
   'secondPages/fuProductReport/addReport': plannedDay,
   'pages/order/myaddress/myaddress': {
     addressInfo: [{ name: '王裕丰', tel: '13912345678', address: '石家庄市长安区粮食市场12号' }],
+  },
+
+  'firstPages/my/policy/policydetail/policydetail': { policyId: policies[0].ncPolicy.id },
+  'firstPages/my/policy/confirmpolicy/confirmpolicy': {
+    formData: policies[0],
+    elementList: [{ name: 'reason', title: '申请原因', type: 'textarea', value: '同类产品降价' }],
   },
 
   'secondPages/rebatePages/myNewRebate/noodleSalesRebate': billing,

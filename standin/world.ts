@@ -2,6 +2,7 @@ import type { Notice } from '@/features/home/useNotice'
 import type { DealerUser, DiscountMaterial, ShippingStation } from '@/app/types'
 import type { VersionInfo } from '@/app/update'
 import type { BankCard } from '@/features/finance/bankCards'
+import type { PolicyApplication } from '@/features/finance/policies'
 import { sampleBankCards, samplePhotos } from './bankCards'
 import { factories } from './factories'
 import type { Book } from './financeBook'
@@ -9,6 +10,7 @@ import { sampleBook } from './financeData'
 import { sampleGoods, type Goods } from './goodsData'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
+import { samplePolicies } from './policies'
 import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
 import { sampleVersions } from './versions'
@@ -30,6 +32,7 @@ export interface World extends OrderWorld, OrderListWorld {
   cart: CartLine[]
   /** Balances and rebates. */
   book: Book
+  policies: PolicyApplication[]
   /** None for a dealer whom nobody looks after. */
   salesman?: Salesman
   versions: Required<VersionInfo>
@@ -103,6 +106,7 @@ export function sampleWorld(): World {
     searches: ['特精粉', '鸡蛋挂面', '麸皮'],
     cart: [],
     book: sampleBook(),
+    policies: samplePolicies(),
     salesman: sampleSalesman(),
     versions: sampleVersions(),
     bankCards: sampleBankCards(),

@@ -17,10 +17,10 @@ const defaults = {
   /** A host besides the bank pages' own whose Android packages these may offer. */
   yinqiPackageHost: '',
 
-  /** Picture bases on the object store; a relative path follows. */
+  /** The object store, and its folders of pictures; a relative path follows those. */
+  imgsUrl: standin,
   imgUrlPrefix: `${standin}/images/`,
   imgUrlPrefixContent: `${standin}/images/content/`,
-  imgsUrl: `${standin}/images/`,
   defaultImg: `${standin}/images/default_goods.png`,
   defaultUserImg: `${standin}/images/default_user.png`,
   noImg: `${standin}/images/none.png`,

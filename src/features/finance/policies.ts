@@ -1,0 +1,187 @@
+import { listOf, textsOf } from '@/app/records'
+
+export type PolicyValue = string | number | null
+/** In the form in which the service gives it. */
+export type PolicyId = string | number
+
+/** One element of the form that the service hands out: a heading, a value, or a list of goods. */
+export interface PolicyFormElement {
+  /** What the application keeps it under. */
+  name?: string
+  title?: string
+  type?: string
+  /** What a picker picks, or which keyboard an input has. */
+  mode?: string
+  style?: string
+  /** 0: required. */
+  nonempty?: number | string
+  value?: PolicyValue
+  /** A row of values for each goods item. The service gives one, the model of all others. */
+  list?: PolicyFormElement[][]
+}
+
+/** An application for a price policy. Its lists have a record for each goods item. */
+export interface PolicyApplication {
+  ncPolicy: {
+    id?: PolicyId
+    customerCode?: string
+    customerName?: string
+    state?: string | number
+    applyTime?: string
+    [element: string]: unknown
+  }
+  [list: string]: unknown
+}
+
+export interface Approver {
+  id?: string
+  name?: string
+}
+
+/** One step of an application's way through its approvers. The first is the dealer's, the second his salesman's. */
+export interface ApprovalNode {
+  peoList?: Approver[] | null
+  tagList?: unknown
+  utype?: number | string
+  [field: string]: unknown
+}
+
+/** The goods that the dealer buys under a policy already: he doesn't apply for them. */
+export const oldPolicies = '原有政策'
+
+function parsedList<Item extends object>(text: unknown): Item[] {
+  try {
+    return listOf<Item>(JSON.parse(String(text)))
+  } catch {
+    return []
+  }
+}
+
+export const readChain = (text: unknown) => parsedList<ApprovalNode>(text)
+
+/** The form's elements. A list of single values instead of rows is a group of plain elements under a heading. */
+export function readTemplate(text: unknown): PolicyFormElement[] {
+  return parsedList<PolicyFormElement>(text).flatMap((element) => {
+    if (!Array.isArray(element.list)) return element
+    const group = listOf<PolicyFormElement>(element.list)
+    if (!group.length) return element
+    return element.name ? [{ type: 'title', title: element.title }, ...group] : group
+  })
+}
+
+/** One more row of a list, with nothing in it yet. */
+export const emptyRow = (model: PolicyFormElement[]) => model.map((cell) => ({ ...cell, value: '' }))
+
+const filled = (element: PolicyFormElement, values: Record<string, unknown>) => ({
+  ...element,
+  value: values[String(element.name)] as PolicyValue | undefined,
+})
+
+/** The form with what an application says. Goods that it doesn't have leave the model row. */
+export const fillTemplate = (template: PolicyFormElement[], application: PolicyApplication) =>
+  template.map((element): PolicyFormElement => {
+    if (!element.list) return filled(element, application.ncPolicy)
+    const goods = listOf<Record<string, unknown>>(application[String(element.name)])
+    if (!goods.length) return element
+    const [model] = element.list
+    return { ...element, list: goods.map((values) => model.map((cell) => filled(cell, values))) }
+  })
+
+/** The element without the rows in which no goods were chosen. */
+export const dropEmptyGoods = (element: PolicyFormElement): PolicyFormElement => ({
+  ...element,
+  list: element.list?.filter((row) => !row.some(({ name, value }) => name === 'goodsCode' && value === '')),
+})
+
+export const isRequired = ({ nonempty }: PolicyFormElement) => String(nonempty) === '0'
+
+/** Where a value of a list stands, for the fault that leads there. */
+export const cellPlace = (list: PolicyFormElement, row: number, cell: PolicyFormElement) =>
+  [list.name, row, cell.name].join(' ')
+
+interface FormValue extends PolicyFormElement {
+  /** The name of the list in which it stands. */
+  inList?: string
+  place?: string
+}
+
+/** Every value of the form, titled as messages call it. */
+const valuesOf = (elements: PolicyFormElement[]) =>
+  elements.flatMap((element): FormValue[] => {
+    if (!element.list) return [{ ...element, place: element.name }]
+    return element.list.flatMap((row, at) =>
+      row.map((cell) => ({
+        ...cell,
+        title: `${element.title}的${cell.title}`,
+        inList: element.name,
+        place: cellPlace(element, at, cell),
+      })),
+    )
+  })
+
+const isTooLong = ({ mode, value }: FormValue) =>
+  mode === 'digit' && typeof value === 'string' && value.length > 7
+
+/** The code of goods comes with their name, which is what the dealer is asked for. */
+const isMissing = (value: FormValue) =>
+  isRequired(value) && (value.value ?? '') === '' && !(value.inList && value.name === 'goodsCode')
+
+const recordOf = (elements: PolicyFormElement[]) =>
+  Object.fromEntries(elements.filter(({ name }) => name).map(({ name, value }) => [name, value]))
+
+/** What the dealer has filled in as an application, and the first thing that stands in its way. */
+export function readForm(elements: PolicyFormElement[]) {
+  const application: PolicyApplication = { ncPolicy: recordOf(elements.filter(({ list }) => !list)) }
+  for (const { name, list } of elements) {
+    if (list?.length) application[String(name)] = list.map(recordOf)
+  }
+
+  const values = valuesOf(elements)
+  const tooLong = values.find(isTooLong)
+  const faulty = tooLong ?? values.find(isMissing)
+  const fault = faulty && {
+    text: tooLong ? `${tooLong.title}输入格式不正确` : `请输入${faulty.title}`,
+    ms: 2000,
+    row: faulty.place,
+    inList: faulty.inList,
+  }
+  return { application, fault }
+}
+
+/** The chain of a new application: the dealer and his salesman take its first steps. */
+export const approvalChain = (chain: ApprovalNode[], dealer: Approver, salesman: Approver) =>
+  chain.map((node, at): ApprovalNode => {
+    const people = listOf<Approver>(node.peoList)
+    const own = [dealer, salesman][at]
+    if (own) people.splice(0, 1, { ...people[0], ...own })
+    // The last one only holds the place of those whom the service finds by their tags.
+    const isTagged = (node.tagList ?? null) !== null || String(node.utype) === '5'
+    return { ...node, peoList: isTagged ? people.slice(0, -1) : people }
+  })
+
+/** One line of the list of applications. */
+export interface PolicyListRow {
+  id?: PolicyId
+  goodNames: string[]
+  /** Its place among the states of the list. */
+  type: number
+  time?: string
+}
+
+/** The states of the list, each with the codes of its applications. */
+export const policyStates = [
+  { name: '全部', codes: ['1', '2', '3', '4', '5', '6', '7', '8'] },
+  { name: '审核中', codes: ['3', '4', '5', '6', '7', '8'] },
+  { name: '已通过', codes: ['2'] },
+  { name: '被驳回', codes: ['1'] },
+]
+
+export function toListRow({ ncPolicy, newList }: PolicyApplication): PolicyListRow {
+  const { id, state, applyTime } = ncPolicy
+  return {
+    id,
+    goodNames: textsOf(listOf<{ goodsName?: string }>(newList).map(({ goodsName }) => goodsName)),
+    type: { 1: 3, 2: 2 }[Number(state)] ?? 1,
+    time: applyTime,
+  }
+}

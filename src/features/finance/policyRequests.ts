@@ -1,0 +1,62 @@
+import { globalData } from '@/app/globalData'
+import { isRecord } from '@/app/records'
+import { formType, mainServer, showFailure, visitServer, type Answer, type Refusal } from '@/app/servers'
+import type { PolicyApplication, PolicyId } from '@/features/finance/policies'
+
+/** The form for applications and the chain of their approvers, each as JSON text. */
+interface PolicyTemplate {
+  data?: string
+  approval?: string
+}
+
+/** Without a customer the form of the signed-in dealer. */
+export const askForTemplate = (customerCode?: string) =>
+  visitServer.get<PolicyTemplate | null>(
+    '/dev/my/data/v1/merchant/wechat/policy/inquireDataPolicy',
+    { customerCode },
+    formType,
+  )
+
+/** The application that the dealer has saved and not submitted yet. */
+export async function askForStored() {
+  const query = { customerCode: globalData.dealerUser.code }
+  const answer = await visitServer.get(
+    '/dev/my/data/v1/merchant//wechat/policy/inquirePolicy',
+    query,
+    formType,
+  )
+  return answer.ok ? { ...answer, res: applicationOf(answer.res) } : answer
+}
+
+export const applicationOf = (res: unknown) =>
+  isRecord(res) && isRecord(res.ncPolicy) ? (res as PolicyApplication) : undefined
+
+/** Saves an application and answers its id. Without one it could not be submitted. */
+export async function savePolicy(application: PolicyApplication): Promise<Answer<PolicyId>> {
+  const path = '/dev/my/data/v1/merchant//wechat/policy/savePolicy'
+  const answer = await visitServer.postJson<PolicyId>(path, application)
+  return answer.ok && !answer.res ? { ...answer, ok: false, why: 'status', code: '' } : answer
+}
+
+/** The dealer's salesman, or what the server says to a dealer without one. */
+export interface PolicySalesman {
+  userId?: string
+  userName?: string
+  unSalesmanInfo?: string
+}
+
+export async function askForSalesman(): Promise<Refusal | { ok: true; res: PolicySalesman }> {
+  const query = { customerCode: globalData.dealerUser.code }
+  const answer = await mainServer.get<PolicySalesman>('/salesman/getSalesmanInformation', query, formType)
+  if (answer.ok) {
+    const { userId, userName } = answer.res ?? {}
+    return userId
+      ? { ok: true, res: { userId, userName } }
+      : { ...answer, ok: false, why: 'refused', code: '' }
+  }
+  return answer.code === '1002' ? { ok: true, res: { unSalesmanInfo: answer.msg } } : answer
+}
+
+/** Says what failed, if something did, in the pages' own words. Pages that load say by themselves what got lost. */
+export const tellFailure = (answer: Answer<unknown>, text: string, lost?: false) =>
+  showFailure(answer.ok ? answer : { ...answer, msg: '' }, text, { ms: 2000, lost })
