@@ -9,6 +9,7 @@ import { financeKindRoutes } from './financeKinds'
 import { rebateRoutes } from './financeRebates'
 import { goodsRoutes } from './goods'
 import { homeRoutes } from './home'
+import { invoiceRoutes } from './invoices'
 import { loginRoutes } from './login'
 import { orderListRoutes } from './orderLists'
 import { orderRoutes } from './orders'
@@ -92,6 +93,7 @@ export function createStandin(world: World = sampleWorld()) {
   financeKindRoutes(main, world)
   goodsRoutes(main, world)
   homeRoutes(main, world)
+  invoiceRoutes(main, world)
   loginRoutes(main, world)
   orderRoutes(main, world)
   deliveredRoutes(main, world)

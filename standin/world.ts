@@ -8,6 +8,7 @@ import { factories } from './factories'
 import type { Book } from './financeBook'
 import { sampleBook } from './financeData'
 import { sampleGoods, type Goods } from './goodsData'
+import { sampleInvoiceWorld, type InvoiceWorld } from './invoiceData'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
 import { samplePolicies } from './policies'
@@ -15,7 +16,7 @@ import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
 import { sampleVersions } from './versions'
 
-export interface World extends OrderWorld, OrderListWorld {
+export interface World extends OrderWorld, OrderListWorld, InvoiceWorld {
   dealer: DealerUser
   banners: string[]
   hasTricycle: boolean
@@ -50,9 +51,12 @@ export interface CartLine {
 /** The sample data that `npm start` begins with. */
 export function sampleWorld(): World {
   const goods = sampleGoods()
+  const book = sampleBook()
+  const orderWorld = sampleOrderWorld(goods)
   return {
-    ...sampleOrderWorld(goods),
+    ...orderWorld,
     ...sampleOrderListWorld(),
+    ...sampleInvoiceWorld(book.months, orderWorld.invoicingUnits, goods),
     dealer: {
       code: '0881230300',
       name: '石家庄裕丰粮油商行',
@@ -105,7 +109,7 @@ export function sampleWorld(): World {
     goods,
     searches: ['特精粉', '鸡蛋挂面', '麸皮'],
     cart: [],
-    book: sampleBook(),
+    book,
     policies: samplePolicies(),
     salesman: sampleSalesman(),
     versions: sampleVersions(),

@@ -31,7 +31,9 @@ export function useFaults() {
   return {
     tellFault({ text, ms, row }: Fault) {
       toast(text, { ms })
-      const rows = [...(page.scroller()?.querySelectorAll<HTMLElement>('[data-row]') ?? [])]
+      // A form may lie over its page.
+      const places = [document.getElementById(`layers-${page.id}`), page.scroller()]
+      const rows = places.flatMap((place) => [...(place?.querySelectorAll<HTMLElement>('[data-row]') ?? [])])
       const faulty = rows.find(({ dataset }) => row !== undefined && dataset.row === row)
       if (!faulty) return
       faulty.dataset.faulty = ''

@@ -54,14 +54,14 @@ export async function getCorp() {
   return answer.ok ? { ...answer, res: listOf<CorpEntry>(answer.res) } : answer
 }
 
-const group = '88888888'
+const group: CorpEntry = { code: '88888888', name: '河北青麦湾集团' }
 const firstFactory: CorpEntry = { code: '88888', name: '邢台青麦湾面业' }
 const secondFactory: CorpEntry = { code: '99999', name: '河北青麦湾面业' }
 
 /** Accounts are kept by the two factories, never by their group: the list offers both as soon as it names one of the three. */
 function withFactories(list: CorpEntry[]): CorpEntry[] {
   const has = ({ code }: CorpEntry) => list.some((one) => one.code === code)
-  const companies = list.filter(({ code }) => code !== group)
+  const companies = list.filter(({ code }) => code !== group.code)
   if (has(firstFactory)) return has(secondFactory) ? companies : [...companies, secondFactory]
   if (has(secondFactory)) return [firstFactory, ...companies]
   return companies.length < list.length ? [firstFactory, secondFactory, ...companies] : companies
@@ -75,4 +75,11 @@ export function arrangeCorps(list: CorpEntry[]) {
     corpList.findIndex(({ code }) => code === firstFactory.code),
   )
   return { corpList, corpIndex }
+}
+
+/** The companies whose sales can be looked at: those of the two factories are counted together. */
+export function joinFactories(list: CorpEntry[]): CorpEntry[] {
+  const joined = [group, firstFactory, secondFactory].map(({ code }) => code)
+  const others = list.filter(({ code }) => !joined.includes(code))
+  return others.length < list.length ? [group, ...others] : others
 }

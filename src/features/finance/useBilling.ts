@@ -1,18 +1,22 @@
 import { reactive } from 'vue'
 import type { Answer, Refusal } from '@/app/servers'
 import type { SubCustomer } from '@/app/types'
-import { loadBaseRebate, nothing, type BalanceBaseInfo } from '@/features/finance/billing'
+import { loadBaseRebate, nothing, type BalanceBaseInfo, type CorpEntry } from '@/features/finance/billing'
 import { onLoad } from '@/platform/pages'
 
 interface Options {
-  /** Whether a unit is chosen at first where the page isn't handed one. Without any, the page asks for all of them. */
-  unit: 'none' | 'first'
+  /**
+   * Whether a unit is chosen at first where the page isn't handed one. Without any, the page asks for all of them, but
+   * for `first`: it needs one.
+   */
+  unit: 'none' | 'first' | 'firstIfAny'
   /** The month chosen at first; a page without this option has only the one that it is handed. */
   month?: (info: BalanceBaseInfo) => string | undefined
   /** The page is opened with a month and a unit, as `selectDate` and `customer`. */
   handedOver?: true
   /** Reports what the dealer does here. */
   hideExample: (action: string) => void
+  unitLog?: string
   monthLog?: string
   /** When the page opens and at each choice: what belongs to the choice before must go at once. */
   onQuery: () => void
@@ -52,6 +56,7 @@ export function useBilling({
   month,
   handedOver,
   hideExample,
+  unitLog = '切换开票单位',
   monthLog = '发货日期切换',
   onQuery,
 }: Options) {
@@ -63,6 +68,7 @@ export function useBilling({
     monthList: [] as string[],
     /** In their order; pages for one month have one here. */
     selectedMonthList: [] as string[],
+    invoiceCompany: [] as CorpEntry[],
 
     /** The chosen unit. */
     get customer(): SubCustomer | undefined {
@@ -85,7 +91,7 @@ export function useBilling({
     },
     selectRebate: () => onQuery(),
     bindDealerChange(index: number) {
-      hideExample('切换开票单位')
+      hideExample(unitLog)
       billing.customerIndex = index
       onQuery()
     },
@@ -97,14 +103,15 @@ export function useBilling({
   })
 
   const load = loadOnce(loadBaseRebate, (info) => {
-    const { monthList, subCustomers } = info
+    const { monthList, subCustomers, invoiceCompany } = info
     const { selectDate = '', customer } = handed
     const own = subCustomers.findIndex(({ pkCustomer }) => customer && pkCustomer === customer.pkCustomer)
     const first = monthList.includes(selectDate) ? selectDate : month?.(info)
     Object.assign(billing, {
       monthList,
       subCustomers,
-      customerIndex: unit === 'first' ? Math.max(0, own) : own,
+      invoiceCompany,
+      customerIndex: unit === 'none' ? own : Math.max(0, own),
       selectedMonthList: first ? [first] : [],
     })
   })

@@ -1,0 +1,84 @@
+import { sumYuan } from '@/app/money'
+import { numFun } from '@/app/numFun'
+
+/** The maker's invoice for goods that were delivered. */
+export interface DeliveryInvoice {
+  invoiceCode?: string
+  /** What was noted when a tax receipt was asked for; "~" for nothing. */
+  invoiceDesc?: string
+  /** The billing unit. */
+  customerPK?: string
+  custName?: string
+  factoryCode?: string
+  corpName?: string
+  orderNum?: string
+  printTime?: string
+  carNo?: string
+  assistNum?: number | string
+  masterNum?: number | string
+  money?: number | string
+  materialClassDesc?: string
+  orderMemo?: string
+  body?: DeliveryInvoiceLine[]
+}
+
+export interface DeliveryInvoiceLine {
+  name?: string
+  spec?: string
+  materialbarcode?: string
+  /** "N" for what was sold, "Y" for a gift. */
+  blargessflag?: string
+  /** Pieces and kilograms. */
+  assistNum?: number | string
+  masterNum?: number | string
+  price?: number | string
+  money?: number | string
+}
+
+/** Counts have at most three decimals: what comes beyond them is noise. */
+const sum = (one: unknown, other: unknown) =>
+  Number((numFun.shiftNum(one) + numFun.shiftNum(other)).toFixed(6))
+
+/**
+ * The first sold line of some goods takes in all later ones, gifts too. Dealers who see prices have a line for each
+ * price.
+ */
+export function mergeLines(lines: DeliveryInvoiceLine[], isShowPrice: unknown): DeliveryInvoiceLine[] {
+  const hasPrices = String(isShowPrice) === '1'
+  if (!hasPrices && !['0', ''].includes(String(isShowPrice))) return lines
+
+  const merged: DeliveryInvoiceLine[] = []
+  const sold = new Map<string, DeliveryInvoiceLine>()
+  for (const line of lines) {
+    const key = JSON.stringify([line.name, line.spec, hasPrices && line.price].map(String))
+    const first = sold.get(key)
+    if (!first) {
+      const own = { ...line }
+      merged.push(own)
+      if (line.blargessflag === 'N') sold.set(key, own)
+      continue
+    }
+    first.assistNum = sum(first.assistNum, line.assistNum)
+    first.masterNum = sum(first.masterNum, line.masterNum)
+    if (hasPrices) first.money = sumYuan([first.money, line.money])
+  }
+  return merged
+}
+
+const RECEIPT = '开税票'
+
+/** Whether a tax receipt has been asked for. */
+export const hasReceipt = ({ invoiceDesc }: DeliveryInvoice) => String(invoiceDesc).includes(RECEIPT)
+
+/** What is noted on an invoice whose tax receipt is asked for on a day ("YYYY-MM-DD"). */
+export const receiptNote = ({
+  day,
+  kind,
+  remark,
+  operator = '',
+}: {
+  day: string
+  kind: string
+  remark: string
+  operator?: string
+}) => `${day.slice(2)}${RECEIPT},${kind},${remark},操作人${operator}`

@@ -1,0 +1,66 @@
+import { reactive } from 'vue'
+import { askForFactories } from '@/app/factories'
+import { globalData } from '@/app/globalData'
+import { latestOnly } from '@/app/latestOnly'
+import { isRecord } from '@/app/records'
+import { mainServer } from '@/app/servers'
+import { onShow, openPage } from '@/platform/pages'
+
+interface MailingAddress {
+  id?: number | string
+  name?: string
+  tel?: string
+  addressDetail?: string
+}
+
+/**
+ * Where a tax receipt is mailed to: the dealer's default address until he chooses another. `MailingAddressRow` draws
+ * it.
+ */
+export function useMailingAddress() {
+  const start = latestOnly()
+  const factories = askForFactories()
+
+  const mailing = reactive({
+    /** Only the receipts of dealers who have goods delivered are mailed. */
+    hasAddress: false,
+    defaultAddress: {} as MailingAddress,
+
+    get isMissing(): boolean {
+      return this.hasAddress && !this.defaultAddress.id
+    },
+    /** For another receipt: what was chosen for the one before doesn't hold any more. */
+    async prepare() {
+      const own = await factories
+      mailing.hasAddress = own.ok && Boolean(own.res?.some(({ saleType }) => String(saleType) === '0'))
+      if (mailing.hasAddress) void loadDefault()
+    },
+    choose() {
+      const defaultAddress = (address: MailingAddress) => {
+        // A default that is still on its way comes too late.
+        start()
+        mailing.defaultAddress = address
+      }
+      const { id } = mailing.defaultAddress
+      return openPage('secondPages/deliveryAddress/addressList', { invoice: true, id }, { defaultAddress })
+    },
+  })
+
+  async function loadDefault() {
+    const isCurrent = start()
+    mailing.defaultAddress = {}
+    const answer = await mainServer.postForm('/orderAssistant/v1/getCustDefaultInvoiceAddress', {
+      customerPk: globalData.dealerUser.pkCustomer,
+    })
+    if (answer.ok && isRecord(answer.res) && isCurrent()) mailing.defaultAddress = answer.res
+  }
+
+  // The dealer may come back without an address: the one that he had may be gone.
+  onShow(() => {
+    if (mailing.isMissing) void loadDefault()
+  })
+
+  return mailing
+}
+
+export type Mailing = ReturnType<typeof useMailingAddress>

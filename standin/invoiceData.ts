@@ -1,0 +1,168 @@
+import type { DeliveryInvoice, DeliveryInvoiceLine } from '@/features/finance/invoices'
+import type { TaxInfo } from '@/features/finance/taxInfo'
+import type { SubCustomer } from '@/app/types'
+import { sumYuan, yuan } from '../src/app/money'
+import type { Goods } from './goodsData'
+import { day, moneyOf } from './orderData'
+
+interface InvoiceLine extends DeliveryInvoiceLine {
+  /** Begins with the class of the goods. */
+  code: string
+}
+
+export interface Invoice extends DeliveryInvoice {
+  invoiceCode: string
+  factoryCode: string
+  printTime: string
+  body: InvoiceLine[]
+  /** Where its tax receipt is mailed to. */
+  addressId?: string
+}
+
+interface MailingAddress {
+  id: string
+  name: string
+  tel: string
+  addressDetail: string
+  defaultFlag: 0 | 1
+}
+
+/** What invoices and tax receipts need of the world. */
+export interface InvoiceWorld {
+  invoices: Invoice[]
+  /** By the key of the billing unit; the maker doesn't know that of each. */
+  taxInfo: Record<string, TaxInfo>
+  mailingAddresses: MailingAddress[]
+}
+
+type Delivery = {
+  on: number
+  unit: number
+  factory: string
+  /** In their order: a goods item may come more than once. */
+  goods: [name: string, pieces: number, isGift?: 'gift'][]
+} & Partial<DeliveryInvoice>
+
+const corps: Record<string, string> = {
+  '99999': '河北青麦湾面业',
+  '88888': '邢台青麦湾面业',
+  '10021': '邢台青麦湾食品有限公司',
+}
+
+/** What is delivered in each month. */
+const deliveries: Delivery[] = [
+  {
+    on: 1,
+    unit: 0,
+    factory: '88888',
+    goods: [
+      ['石门麸皮', 60],
+      ['石门次粉', 25],
+    ],
+    materialClassDesc: '副产品',
+  },
+  {
+    on: 1,
+    unit: 0,
+    factory: '10021',
+    goods: [['小麦特制粉', 40]],
+    materialClassDesc: '副产品',
+    invoiceDesc: '25-03-07开税票,普通税票,,操作人王裕丰',
+  },
+  {
+    on: 8,
+    unit: 0,
+    factory: '99999',
+    goods: [
+      ['青麦湾龙须挂面', 2, 'gift'],
+      ['青麦湾特一粉', 30],
+      ['青麦湾特一粉', 3, 'gift'],
+      ['青麦湾龙须挂面', 20],
+      ['青麦湾特一粉', 10],
+      ['青麦湾购物袋', 50, 'gift'],
+    ],
+    materialClassDesc: '面粉、挂面',
+    orderMemo: '上午送到，走东门',
+  },
+  // More than the dealer's money covers.
+  {
+    on: 16,
+    unit: 0,
+    factory: '99999',
+    goods: [['青麦湾饺子专用粉', 400]],
+    materialClassDesc: '面粉',
+  },
+  {
+    on: 20,
+    unit: 1,
+    factory: '99999',
+    goods: [['青麦湾原味挂面 宽面', 36]],
+    materialClassDesc: '挂面',
+  },
+]
+
+const sampleInvoices = (months: string[], units: SubCustomer[], sold: Goods[]): Invoice[] =>
+  months.flatMap((month) =>
+    deliveries
+      .map(({ on, unit, factory, goods, ...more }, at): Invoice => {
+        const body = goods.map(([name, pieces, isGift]): InvoiceLine => {
+          const one = sold.find(({ factoryCode, name: own }) => factoryCode === factory && own === name)!
+          return {
+            code: one.code,
+            name,
+            spec: one.materialSpec,
+            materialbarcode: one.materialBarcode,
+            blargessflag: isGift ? 'Y' : 'N',
+            assistNum: pieces,
+            masterNum: (pieces * one.measRate).toFixed(3),
+            price: one.price,
+            money: isGift ? '0.00' : yuan(moneyOf(one, pieces)),
+          }
+        })
+        const number = `${month.replace('-', '')}${at + 1}`
+        return {
+          invoiceCode: `FP${number}`,
+          orderNum: `30${number}`,
+          customerPK: units[unit].pkCustomer,
+          custName: units[unit].name,
+          factoryCode: factory,
+          corpName: corps[factory],
+          printTime: `${month}-${String(on).padStart(2, '0')}`,
+          carNo: '冀A88F21',
+          assistNum: body.reduce((sum, { assistNum }) => sum + Number(assistNum), 0),
+          masterNum: body.reduce((sum, { masterNum }) => sum + Number(masterNum), 0).toFixed(3),
+          money: sumYuan(body.map(({ money }) => money)),
+          orderMemo: '',
+          invoiceDesc: '~',
+          ...more,
+          body,
+        }
+      })
+      .filter(({ printTime }) => printTime <= day()),
+  )
+
+export const sampleInvoiceWorld = (months: string[], units: SubCustomer[], goods: Goods[]): InvoiceWorld => ({
+  invoices: sampleInvoices(months, units, goods),
+  taxInfo: Object.fromEntries(
+    units.slice(0, 2).map(({ pkCustomer, name }, at) => [
+      pkCustomer,
+      {
+        custname: name,
+        taxpayerid: `91130102MA0${at}7K5X2`,
+        address: '石家庄市长安区粮食市场12号',
+        phone: '0311-85001234',
+        bank: '中国银行石家庄长安支行',
+        account: `10045612345${at}`,
+      },
+    ]),
+  ),
+  mailingAddresses: [
+    {
+      id: '31',
+      name: '王裕丰',
+      tel: '13912345678',
+      addressDetail: '长安区粮食市场12号',
+      defaultFlag: 1,
+    },
+  ],
+})
