@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { phoneCalls } from '@/platform/browserPhone'
+import { closePage, goBack, topPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
+import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
+import { stubPages } from '../support/stubPages'
+
+const path = 'firstPages/my/myinvoice/myinvoice'
+const invoices = '/orderAssistant/v1/balance/getInvoice'
+const request = '/orderAssistant/v1/balance/updateInvoice'
+const december = { now: new Date(2026, 11, 10, 7) }
+stubPages((page) => page.endsWith('addressList'))
+
+/** The button of the invoice that came on this day of November. */
+const receiptOf = (day: string) =>
+  page
+    .getByRole('article')
+    .filter({ hasText: `2026-11-${day}` })
+    .getByRole('button', { name: /票$/ })
+
+test('invoices open on the new month of the first unit, and follow each choice', async () => {
+  const standin = await openScreen(path, {}, december)
+  await expect.poll(text).toContain('日期：2026-11-08')
+  const first = { customerCodes: ['0881230300'], month: '2026-11', customerCode: '0881230300', corpCode: '' }
+  expect(standin.asked(invoices).map(({ body }) => body)).toEqual([first])
+  expect(text()).toContain('月份2026-11')
+
+  const arrive = holdAnswer(standin, invoices)
+  await pick('公司', '河北青麦湾面业')
+  expect(text()).not.toContain('日期：')
+  expect(text()).not.toContain('暂无')
+  await pick('月份', '2020-02')
+  await expect.poll(text).toContain('日期：2020-02-08')
+  expect(standin.asked(invoices)[2].body).toEqual({ ...first, month: '2020-02', corpCode: '99999' })
+  // The late answer for November changes nothing.
+  arrive()
+  await new Promise((done) => setTimeout(done, 50))
+  expect(text()).not.toContain('2026-11')
+
+  await pick('开票方', '正定县裕丰粮油门市部')
+  await expect.poll(text).toContain('暂无发票信息')
+  standin.fail(invoices, { status: 500, times: 1 })
+  await button('查询').click()
+  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  expect(text()).not.toContain('暂无')
+})
+
+test('a dealer without units asks for the invoices of all', async () => {
+  const adjust = (world: { invoicingUnits: unknown[] }) => (world.invoicingUnits = [])
+  const standin = await openScreen(path, {}, { ...december, adjust })
+  await expect.poll(() => standin.asked(invoices)[0]?.body).toMatchObject({ customerCodes: [] })
+})
+
+test('an invoice shows its merged lines, which come as a spreadsheet', async () => {
+  const standin = await openScreen(path, {}, { ...december, phone: { openDocument: async () => {} } })
+  await button('石家庄裕丰粮油商行').nth(2).click()
+  await expect.poll(text).toContain('青麦湾特一粉规格：25kg/袋')
+  expect(text()).toContain('431075823280.00')
+
+  await button('导出明细').click()
+  await button('带价格的明细表').click()
+  await expect.poll(() => phoneCalls.map(({ name }) => name)).toContain('openDocument')
+  const { body } = standin.asked('/product/v1/exportInvoice')[0]
+  expect(body).toMatchObject({ vJob: '1', lookTel: '13912345678', body: { length: 4 } })
+
+  for (const [fault, told] of [
+    [{ network: true }, '请求超时'],
+    [{ code: 1 }, '文件加载失败'],
+  ] as const) {
+    standin.fail('/product/v1/exportInvoice', { ...fault, times: 1 })
+    await button('不带价格的明细表').click()
+    await expect.poll(notice).toBe(told)
+  }
+})
+
+test('a dealer who sees no prices has the spreadsheet without them at once', async () => {
+  const standin = await openScreen(path, {}, { ...december, dealer: { isShowPrice: '0' } })
+  await button('石家庄裕丰粮油商行').nth(2).click()
+  await expect.poll(text).toContain('发票明细')
+  expect(text()).not.toContain('(元)')
+  await button('导出明细').click()
+  await expect.poll(() => standin.asked('/product/v1/exportInvoice')[0]?.body).toMatchObject({ vJob: '0' })
+})
+
+test('a receipt is asked for once, with the address to which it is mailed', async () => {
+  const standin = await openScreen(path, {}, { ...december, factory: '10035' })
+  await expect.element(receiptOf('08')).toBeVisible()
+  const tapTwice = async (name: string) => {
+    const element = button(name).last().element() as HTMLElement
+    element.click()
+    element.click()
+  }
+
+  await tapTwice('开税票')
+  await expect.poll(notice).toBe('对公款余额不足，请联系业务员处理')
+  expect(standin.asked('/finance/getCustomerGatherBill')).toHaveLength(1)
+
+  // The data of another unit must not stand over this request.
+  const arriveData = holdAnswer(standin, '/finance/getCustomerInvoiceFromNC')
+  await receiptOf('08').click()
+  await expect.poll(text).toContain('税票邮寄地址(必填)>王裕丰13912345678长安区粮食市场12号')
+  expect(text()).not.toContain('纳税人登记号')
+  arriveData()
+  await expect.poll(text).toContain('纳税人登记号：91130102MA007K5X2')
+
+  await button('确定').click()
+  expect(notice()).toBe('请选择税票类型')
+  await page.getByLabelText('专用税票').click()
+  await page.getByPlaceholder('开税票').fill('月底前')
+
+  standin.fail(request, { network: true, times: 1 })
+  await button('确定').click()
+  await expect.poll(notice).toBe('请求失败')
+
+  const arrive = holdAnswer(standin, request)
+  await tapTwice('确定')
+  await expect.poll(() => standin.asked(request)).toHaveLength(2)
+  goBack()
+  await new Promise((done) => setTimeout(done, 50))
+  expect(text()).toContain('请填写税票信息')
+  arrive()
+  await expect.poll(notice).toBe('申请开税票成功,税票将寄到所选地址')
+  expect(standin.asked(request)).toHaveLength(2)
+  expect(standin.asked(request)[1].body).toMatchObject({
+    vbillcode: 'FP2026113',
+    vdef16: '26-12-10开税票,专用税票,月底前,操作人王裕丰',
+  })
+
+  await expect.element(receiptOf('08')).toHaveTextContent('已开票')
+  await receiptOf('08').click()
+  await expect.poll(notice).toBe('已申请开票,不允许再次申请')
+})
+
+test('the address that the dealer has chosen stays, and makes way for the default one when it is gone', async () => {
+  const standin = await openScreen(path, {}, { ...december, factory: '10035' })
+  const arrive = holdAnswer(standin, '/orderAssistant/v1/getCustDefaultInvoiceAddress')
+  await receiptOf('08').click()
+  await expect.poll(text).toContain('请填写税票邮寄地址(必填)去填写')
+  await button('确定').click()
+  expect(notice()).toBe('请选择邮寄地址')
+
+  const handBack = async (id: unknown, address: object) => {
+    await button(/税票邮寄地址/).click()
+    await expect.poll(stack).toHaveLength(2)
+    expect(topPage.value!.query).toEqual({ invoice: true, id })
+    topPage.value!.results.defaultAddress(address as never)
+    closePage()
+  }
+  await handBack(undefined, { id: 7, name: '李会计' })
+  arrive()
+  await new Promise((done) => setTimeout(done, 50))
+  expect(text()).toContain('李会计')
+  await handBack(7, {})
+  await expect.poll(text).toContain('王裕丰13912345678')
+})
