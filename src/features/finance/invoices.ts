@@ -35,7 +35,7 @@ export interface DeliveryInvoiceLine {
   money?: number | string
 }
 
-/** Counts have at most three decimals: what comes beyond them is noise. */
+/** Without the noise that adding decimals brings. */
 const sum = (one: unknown, other: unknown) =>
   Number((numFun.shiftNum(one) + numFun.shiftNum(other)).toFixed(6))
 
