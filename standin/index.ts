@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { bankCardRoutes } from './bankCards'
 import { bankPageRoutes } from './bankPages'
+import { addressRoutes } from './addresses'
 import { coreRoutes } from './core'
 import { deliveredRoutes } from './delivered'
 import { documentRoutes } from './documents'
@@ -19,6 +20,7 @@ import { policyRoutes } from './policies'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
 import { uploadRoutes } from './uploads'
+import { stationRoutes } from './stations'
 import { packageRoutes, versionRoutes } from './versions'
 import { sampleWorld, type World } from './world'
 
@@ -87,6 +89,7 @@ export function createStandin(world: World = sampleWorld()) {
   const { main } = servers
   bankCardRoutes(main, world)
   bankPageRoutes(servers)
+  addressRoutes(main, world)
   coreRoutes(main, world)
   financeRoutes(main, world)
   rebateRoutes(main, world)
@@ -101,6 +104,7 @@ export function createStandin(world: World = sampleWorld()) {
   planRoutes(main, world)
   policyRoutes(servers, world)
   salesmanRoutes(main, world)
+  stationRoutes(main, world)
   versionRoutes(main, world)
 
   const app = new Hono().basePath('/sample')

@@ -19,20 +19,11 @@ export interface Invoice extends DeliveryInvoice {
   addressId?: string
 }
 
-interface MailingAddress {
-  id: string
-  name: string
-  tel: string
-  addressDetail: string
-  defaultFlag: 0 | 1
-}
-
 /** What invoices and tax receipts need of the world. */
 export interface InvoiceWorld {
   invoices: Invoice[]
   /** By the key of the billing unit; the maker doesn't know that of each. */
   taxInfo: Record<string, TaxInfo>
-  mailingAddresses: MailingAddress[]
 }
 
 type Delivery = {
@@ -156,13 +147,4 @@ export const sampleInvoiceWorld = (months: string[], units: SubCustomer[], goods
       },
     ]),
   ),
-  mailingAddresses: [
-    {
-      id: '31',
-      name: '王裕丰',
-      tel: '13912345678',
-      addressDetail: '长安区粮食市场12号',
-      defaultFlag: 1,
-    },
-  ],
 })

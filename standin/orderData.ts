@@ -1,4 +1,4 @@
-import type { DeliveryAddress, SubCustomer } from '@/app/types'
+import type { SubCustomer } from '@/app/types'
 import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
 import type { Gifts } from '@/features/orders/save'
@@ -80,7 +80,6 @@ export interface StoredOrder {
 /** What the orders need of the world. */
 export interface OrderWorld {
   invoicingUnits: SubCustomer[]
-  addresses: DeliveryAddress[]
   /** The latest first. */
   orders: StoredOrder[]
   /** What the server offers where an order earns gifts. */
@@ -160,11 +159,6 @@ const invoicingUnits: SubCustomer[] = [
   { code: '0881230300', name: '石家庄裕丰粮油商行', pkCustomer: 'pk-0881230300' },
   { code: '0881230301', name: '石家庄裕丰食品经营部', pkCustomer: 'pk-0881230301' },
   { code: '0881230302', name: '正定县裕丰粮油门市部', pkCustomer: 'pk-0881230302' },
-]
-
-const addresses: DeliveryAddress[] = [
-  { name: '王裕丰', tel: '13912345678', address: '石家庄市长安区粮食市场12号' },
-  { name: '正定门市部', tel: '13712345678', address: '石家庄市正定县燕赵南大街206号 裕丰粮油' },
 ]
 
 /** What is stored of goods in an order. */
@@ -307,7 +301,6 @@ function sampleGifts(sold: Goods[]): Gifts {
 
 export const sampleOrderWorld = (goods: Goods[]): OrderWorld => ({
   invoicingUnits: [...invoicingUnits],
-  addresses: [...addresses],
   orders: [...samples, ...listedSamples(invoicingUnits), ...plannedSamples(invoicingUnits)].map((sample) =>
     sampleOrder(sample, goods),
   ),

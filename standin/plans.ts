@@ -65,7 +65,6 @@ export function planRoutes(main: Hono, world: World) {
     return ok(context, goodsFor(factoryCode).slice(0, pageSize))
   })
 
-  main.get('/customersite/v1/railwaysite/list', (context) => ok(context, railwayStations))
   main.get('/customersite/v1/siteprice/list', (context) =>
     ok(context, railwayStations.find(({ siteId }) => siteId === context.req.query('siteId'))?.prices ?? []),
   )

@@ -58,6 +58,13 @@ export const queries: Record<string, PageQuery> = {
     elementList: [{ name: 'reason', title: '申请原因', type: 'textarea', value: '同类产品降价' }],
   },
 
+  'secondPages/deliveryAddress/addressDetail': {
+    id: '501',
+    pkaddress: 'pk-address-501',
+    pkcustomer: dealer.pkCustomer,
+    status: 1,
+  },
+
   'secondPages/rebatePages/myNewRebate/noodleSalesRebate': billing,
   'secondPages/rebatePages/myNewRebate/flourSalesRebate': { ...billing, pageTypeName: '面粉' },
   'secondPages/rebatePages/myNewRebate/flourFundRebate': { ...billing, pageTypeName: '挂面' },

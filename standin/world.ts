@@ -4,6 +4,7 @@ import type { VersionInfo } from '@/app/update'
 import type { BankCard } from '@/features/finance/bankCards'
 import type { PolicyApplication } from '@/features/finance/policies'
 import { sampleBankCards, samplePhotos } from './bankCards'
+import { sampleAddressWorld, type AddressWorld } from './addresses'
 import { factories } from './factories'
 import type { Book } from './financeBook'
 import { sampleBook } from './financeData'
@@ -14,9 +15,10 @@ import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
 import { samplePolicies } from './policies'
 import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
+import { sampleStations, type StationWorld } from './stations'
 import { sampleVersions } from './versions'
 
-export interface World extends OrderWorld, OrderListWorld, InvoiceWorld {
+export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, AddressWorld, StationWorld {
   dealer: DealerUser
   banners: string[]
   hasTricycle: boolean
@@ -57,6 +59,8 @@ export function sampleWorld(): World {
     ...orderWorld,
     ...sampleOrderListWorld(),
     ...sampleInvoiceWorld(book.months, orderWorld.invoicingUnits, goods),
+    ...sampleAddressWorld('pk-0881230300'),
+    stations: sampleStations(),
     dealer: {
       code: '0881230300',
       name: '石家庄裕丰粮油商行',

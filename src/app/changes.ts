@@ -2,12 +2,14 @@ import { onScopeDispose } from 'vue'
 import { onShow, usePage } from '@/platform/pages'
 
 /** What pages show that other pages change. */
-export type Changing = 'orders' | 'plans' | 'bankCards'
+export type Changing = 'orders' | 'plans' | 'bankCards' | 'addresses' | 'stations'
 
 const listeners: Record<Changing, Set<() => void>> = {
   orders: new Set(),
   plans: new Set(),
   bankCards: new Set(),
+  addresses: new Set(),
+  stations: new Set(),
 }
 
 /** Tells every page that shows this that it has changed, or may have. */

@@ -76,7 +76,14 @@ export interface SubCustomer {
 
 /** Where a delivered order goes. */
 export interface DeliveryAddress {
+  id?: number | string
+  /** The key by which the requests for an address name it. */
+  pkAddress?: string
+  /** Whose address it is. */
+  pkCustomer?: string
   name?: string
   tel?: string
   address?: string
+  /** "Y" for the default one. */
+  isDefault?: string
 }

@@ -4,14 +4,8 @@ import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { isRecord } from '@/app/records'
 import { mainServer } from '@/app/servers'
+import type { MailingAddress } from '@/features/logistics/addresses'
 import { onShow, openPage } from '@/platform/pages'
-
-interface MailingAddress {
-  id?: number | string
-  name?: string
-  tel?: string
-  addressDetail?: string
-}
 
 /**
  * Where a tax receipt is mailed to: the dealer's default address until he chooses another. `MailingAddressRow` draws

@@ -1,0 +1,200 @@
+import { globalData } from '@/app/globalData'
+import { listOf } from '@/app/records'
+import { mainServer, type Answer } from '@/app/servers'
+import type { DeliveryAddress } from '@/app/types'
+import type { Region } from '@/components/RegionRows.vue'
+
+/** Where the dealer's tax receipts are mailed to. */
+export interface MailingAddress {
+  id?: number | string
+  customerPk?: string
+  name?: string
+  tel?: string
+  /** The keys of its regions. */
+  province?: string
+  city?: string
+  vsection?: string
+  addressDetail?: string
+  /** 1 for the default one. */
+  defaultFlag?: number | string
+}
+
+/** A row of either list. */
+export type ListedAddress = DeliveryAddress & MailingAddress
+
+/** What the form is opened with; a new address has no keys yet. */
+export interface AddressQuery {
+  /** 1 for an address that is there already. */
+  status?: number | string
+  invoice?: boolean
+  id?: number | string
+  pkaddress?: string
+  pkcustomer?: string
+  info?: MailingAddress
+}
+
+export interface AddressForm {
+  name: string
+  phone: string
+  detailStr: string
+  isdefault: boolean
+}
+
+interface FilledForm {
+  form: AddressForm
+  /** The keys or names of its regions, the largest first. */
+  regions: string[]
+}
+
+interface AddressKind {
+  title: string
+  /** In 新增…地址 and 设为默认…地址. */
+  purpose: string
+  contact: string
+  askForList(): Promise<Answer<unknown>>
+  textOf(address: ListedAddress): string
+  isDefault(address: ListedAddress): boolean
+  remove(address: ListedAddress): Promise<Answer<unknown>>
+  toQuery(address: ListedAddress): AddressQuery
+  /** What the form of an address begins with. */
+  askForDetail(query: AddressQuery): Promise<Answer<unknown>>
+  fill(detail: Record<string, unknown>): FilledForm
+  save(form: AddressForm, place: Region[], query: AddressQuery): Promise<Answer<unknown>>
+}
+
+export const isNew = ({ status }: AddressQuery) => Number(status) !== 1
+const regionKeys = ([province, city, vsection]: Region[]) => ({
+  province: province.pkRegion,
+  city: city.pkRegion,
+  vsection: vsection.pkRegion,
+})
+
+const text = (value: unknown) => String(value ?? '')
+
+/** The dealer's addresses for goods. */
+const delivery: AddressKind = {
+  title: '我的收货地址',
+  purpose: '收货',
+  contact: '收货联系人',
+  askForList: () => mainServer.get('/orderAssistant/v1/addressLists', { code: globalData.dealerUser.code }),
+  textOf: ({ address }) => address ?? '',
+  isDefault: ({ isDefault }) => isDefault === 'Y',
+  remove: ({ pkAddress, pkCustomer }) =>
+    mainServer.postJson('/orderAssistant/v1/deleteCustomerAddress', {
+      billId: pkAddress,
+      customerPk: pkCustomer,
+    }),
+  toQuery: ({ id, pkAddress, pkCustomer }) => ({
+    id,
+    pkaddress: pkAddress,
+    pkcustomer: pkCustomer,
+    status: 1,
+  }),
+  askForDetail: ({ pkcustomer, pkaddress }) =>
+    mainServer.postJson('/orderAssistant/v1/getCustomerAddressInfo', {
+      customerPk: pkcustomer,
+      pkCustomerAddress: pkaddress,
+    }),
+  fill({ linkManName, linkManTel, detailInfo, province, city, vsection, defaultFalg }) {
+    const regions = [province, city, vsection].map(text)
+    return {
+      form: {
+        name: text(linkManName),
+        phone: text(linkManTel),
+        detailStr: afterRegions(text(detailInfo), regions),
+        isdefault: defaultFalg === 'Y',
+      },
+      regions,
+    }
+  },
+  save(form, place, query) {
+    const { pkCustomer, name } = globalData.dealerUser
+    return mainServer.postJson('/orderAssistant/v1/addCustomerAddress', {
+      customerPk: isNew(query) ? pkCustomer : query.pkcustomer,
+      customerName: name,
+      linkManName: form.name,
+      linkManTel: form.phone,
+      ...regionKeys(place),
+      detailInfo: form.detailStr,
+      billId: isNew(query) ? '' : query.pkaddress,
+      operationFlag: isNew(query) ? 0 : 1,
+      defaultFalg: form.isdefault ? 'Y' : 'N',
+    })
+  },
+}
+
+/** Those for tax receipts. */
+const mailing: AddressKind = {
+  title: '我的邮寄地址',
+  purpose: '邮寄',
+  contact: '联系人：',
+  askForList: () =>
+    mainServer.postForm('/orderAssistant/v1/getCustInvoiceAddressList', {
+      customerPk: globalData.dealerUser.pkCustomer,
+    }),
+  textOf: ({ addressDetail }) => addressDetail ?? '',
+  isDefault: ({ defaultFlag }) => String(defaultFlag) === '1',
+  remove: ({ id }) => mainServer.postForm('/orderAssistant/v1/deleteCustInvoiceAddressById', { id }),
+  toQuery: (address) => ({
+    id: address.id,
+    pkcustomer: address.customerPk,
+    info: address,
+    status: 1,
+    invoice: true,
+  }),
+  askForDetail: async ({ info }) => ({ ok: true, res: info, msg: '', body: info }),
+  fill: ({ name, tel, addressDetail, province, city, vsection, defaultFlag }) => ({
+    form: {
+      name: text(name),
+      phone: text(tel),
+      detailStr: text(addressDetail),
+      isdefault: String(defaultFlag) === '1',
+    },
+    regions: [province, city, vsection].map(text),
+  }),
+  save(form, place, query) {
+    const { pkCustomer, loginUserName, staffUser } = globalData.dealerUser
+    const address = {
+      customerPk: isNew(query) ? pkCustomer : query.pkcustomer,
+      name: form.name,
+      tel: form.phone,
+      ...regionKeys(place),
+      addressDetail: form.detailStr,
+      defaultFlag: form.isdefault ? 1 : 0,
+    }
+    return isNew(query)
+      ? mainServer.postJson('/orderAssistant/v1/addCustInvoiceAddress', {
+          ...address,
+          createrName: loginUserName,
+          createrTel: staffUser,
+        })
+      : mainServer.postJson('/orderAssistant/v1/updateCustomerInvoiceAddress', {
+          ...address,
+          id: query.id,
+          updaterName: loginUserName,
+          updaterTel: staffUser,
+        })
+  },
+}
+
+export const addressKind = (isInvoice: unknown) => (String(isInvoice) === 'true' ? mailing : delivery)
+
+/** An address without the names of its regions. One that is its own city stands there once. */
+export function afterRegions(address: string, regions: string[]): string {
+  const names = [...new Set(regions)].join('')
+  const at = names ? address.lastIndexOf(names) : -1
+  return at < 0 ? address : address.slice(at + names.length)
+}
+
+const zhixiaList = ['北京市', '天津市', '上海市', '重庆市']
+const onlyProvinceList = ['台湾省', '香港特别行政区', '澳门特别行政区']
+
+/** The regions below one, or the provinces. Municipalities have no cities, some provinces nothing at all. */
+export async function childrenOf(region: Region | undefined, level: number): Promise<Region[] | undefined> {
+  if (region && onlyProvinceList.includes(region.regionName)) return [region]
+  if (region && level === 1 && zhixiaList.includes(region.regionName)) return [region]
+  const answer = await mainServer.postForm('/orderAssistant/v1/getRegion', {
+    regionPk: region?.pkRegion ?? '~',
+  })
+  return answer.ok && Array.isArray(answer.res) ? listOf<Region>(answer.res) : undefined
+}

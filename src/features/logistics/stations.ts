@@ -1,0 +1,158 @@
+import { firstFault } from '@/app/faults'
+import { listOf } from '@/app/records'
+import { phoneReg } from '@/app/texts'
+import type { DealerUser } from '@/app/types'
+
+/** A row of a station's lists: what the dealer types, with whatever else the server keeps there. */
+export type StationRow = Record<string, unknown>
+
+type ListName = 'receiverList' | 'addresseeList' | 'companyList' | 'specialLineList'
+export type StationLists = Record<ListName, StationRow[]>
+
+export interface RailwayStation {
+  siteId?: number | string
+  siteName?: string
+}
+
+/** A railway station to which the dealer's goods go. */
+export interface CustomerStation extends RailwayStation, StationLists {
+  id: number | string
+  /** 0: waits for the maker's word; 1: approved; 2: rejected. */
+  approve_status: number | string
+}
+
+/** What its form holds. */
+export interface StationForm extends StationLists {
+  /** None of a new one. */
+  id?: number | string
+  station: RailwayStation
+}
+
+interface Field {
+  name: string
+  /** On the form and in the list of stations. */
+  label: string
+  listLabel: string
+  hint: string
+  isPhone?: true
+}
+
+export interface StationList {
+  name: ListName
+  title: string
+  /** What one row is, in the button that adds one and in the operation log. */
+  added: string
+  logged: string
+  fields: Field[]
+  /** The dealer says whether there is any; rows without the first field aren't kept. */
+  isOptional?: true
+}
+
+export const stationLists: StationList[] = [
+  {
+    name: 'receiverList',
+    title: '收货人',
+    added: '收货人',
+    logged: '收货人',
+    fields: [
+      { name: 'consigneeName', label: '姓名', listLabel: '收货人:', hint: '请输入姓名' },
+      { name: 'consigneeTel', label: '电话', listLabel: '电话:', hint: '请输入电话', isPhone: true },
+    ],
+  },
+  {
+    name: 'addresseeList',
+    title: '小票邮寄',
+    added: '收件人',
+    logged: '收件人',
+    fields: [
+      { name: 'mailAddress', label: '邮寄地址', listLabel: '小票地址：', hint: '请输入地址' },
+      { name: 'recipientName', label: '收件人', listLabel: '收件人姓名：', hint: '请输入姓名' },
+      { name: 'recipientTel', label: '电话', listLabel: '电话：', hint: '请输入电话', isPhone: true },
+    ],
+  },
+  {
+    name: 'companyList',
+    title: '后程物流',
+    added: '后程物流',
+    logged: '物流公司',
+    fields: [
+      { name: 'logisticsCompany', label: '物流公司', listLabel: '后程物流公司：', hint: '请输入物流公司' },
+    ],
+    isOptional: true,
+  },
+  {
+    name: 'specialLineList',
+    title: '专用线',
+    added: '专用线',
+    logged: '专用线',
+    fields: [{ name: 'zhuanyongName', label: '专用线', listLabel: '专用线：', hint: '请输入专用线' }],
+    isOptional: true,
+  },
+]
+
+/** An empty row with the members of the first one. */
+export const blankRow = ({ fields }: StationList, [first]: StationRow[] = []): StationRow =>
+  Object.fromEntries((first ? Object.keys(first) : fields.map(({ name }) => name)).map((name) => [name, '']))
+
+/** The form of a station, or of a new one. */
+export function stationForm(info?: Partial<StationForm>): StationForm {
+  const lists = stationLists.map((list) => [
+    list.name,
+    info ? listOf(info[list.name]) : list.isOptional ? [] : [blankRow(list)],
+  ])
+  return { id: info?.id, station: info?.station ?? {}, ...Object.fromEntries(lists) }
+}
+
+/** By this a fault finds its row. */
+export const rowMark = (name: string, at: number) => `${name}-${at}`
+
+/** What keeps a station from being saved. */
+export function stationFault({ station, receiverList, addresseeList }: StationForm) {
+  const isPhone = (value: unknown) => phoneReg(String(value))
+  return firstFault([
+    !(station.siteId && station.siteName) && { text: '请选择车站', row: '站点：' },
+    ...receiverList.flatMap(({ consigneeName, consigneeTel }, at) => {
+      const row = rowMark('receiverList', at)
+      return [
+        !(consigneeName && consigneeTel) && { text: '请将收货人信息填写完整', row },
+        !isPhone(consigneeTel) && { text: '收货人手机号格式不正确', row },
+      ]
+    }),
+    ...addresseeList.flatMap(({ mailAddress, recipientName, recipientTel }, at) => {
+      const row = rowMark('addresseeList', at)
+      return [
+        Boolean(mailAddress) && !(recipientName && recipientTel) && { text: '请将收件人信息填写完整', row },
+        Boolean(recipientTel) && !isPhone(recipientTel) && { text: '收件人手机号格式不正确', row },
+      ]
+    }),
+  ])
+}
+
+/** The optional lists without the rows that say nothing. */
+export function filledLists(form: StationForm): StationForm {
+  const filled = stationLists
+    .filter(({ isOptional }) => isOptional)
+    .map(({ name, fields }) => [name, form[name].filter((row) => row[fields[0].name])])
+  return { ...form, ...Object.fromEntries(filled) }
+}
+
+/** What is sent of a station. */
+export function stationBody({ id, station, ...lists }: StationForm, dealer: DealerUser) {
+  const owner = {
+    pkCustomer: dealer.pkCustomer,
+    siteId: station.siteId,
+    siteName: station.siteName,
+  }
+  const owned = (rows: StationRow[]) => rows.map((row) => ({ ...row, ...owner }))
+  return {
+    id,
+    ...owner,
+    createBy: dealer.staffUser,
+    createName: dealer.loginUserName,
+    remarks: '',
+    consignneeList: owned(lists.receiverList),
+    mailList: owned(lists.addresseeList),
+    companyList: owned(lists.companyList),
+    specialLineList: owned(lists.specialLineList),
+  }
+}

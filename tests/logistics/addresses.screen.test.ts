@@ -1,0 +1,177 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { moveClock } from '@/platform/clock'
+import { closePage, openPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
+import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+
+const list = 'secondPages/deliveryAddress/addressList'
+const detail = 'secondPages/deliveryAddress/addressDetail'
+const regionPath = '/orderAssistant/v1/getRegion'
+const savePath = '/orderAssistant/v1/addCustomerAddress'
+const changePath = '/orderAssistant/v1/updateCustomerInvoiceAddress'
+
+const confirm = async (name: string) => {
+  await button(name).click()
+  await button('确定').click()
+}
+const fill = (label: string, value: string) => page.getByRole('textbox', { name: label }).fill(value)
+
+test('an address moves to another province as a whole, whatever comes late', async () => {
+  const standin = await openScreen(list)
+  await button('修改').nth(2).click()
+  await expect.poll(text).toContain('所在省份：北京市所在区县：大兴区')
+  expect(page.getByRole('textbox', { name: '详细地址：' }).element()).toHaveValue(
+    '黄村镇京开路88号 粮油批发市场3排7号',
+  )
+
+  const arrive = holdAnswer(standin, regionPath)
+  await pick('所在省份', '天津市')
+  await expect.poll(text).toContain('所在省份：天津市所在区县：请选择')
+  await confirm('确定修改')
+  await expect.poll(notice).toBe('请选择所在区域')
+  await pick('所在省份', '河北省')
+  await pick('所在城市', '保定市')
+  arrive()
+  await pick('所在区县', '莲池区')
+  await fill('详细地址：', '五四路1号')
+
+  standin.fail(savePath, { code: 1, msg: '地址超出配送范围', times: 1 })
+  await confirm('确定修改')
+  await expect.poll(notice).toBe('地址超出配送范围')
+  await confirm('确定修改')
+  await expect.poll(notice).toBe('修改成功')
+  const { addresses, dealer } = standin.world
+  expect(standin.asked(savePath).pop()!.body).toEqual({
+    customerPk: dealer.pkCustomer,
+    customerName: dealer.name,
+    linkManName: '李建国',
+    linkManTel: '13612345678',
+    province: 'region-03',
+    city: 'region-0302',
+    vsection: 'region-030202',
+    detailInfo: '五四路1号',
+    billId: 'pk-address-503',
+    operationFlag: 1,
+    defaultFalg: 'N',
+  })
+  expect(addresses).toHaveLength(3)
+  moveClock(1500)
+  await expect.poll(stack).toEqual([list])
+  await expect.poll(text).toContain('保定市莲池区五四路1号')
+})
+
+test('a region without cities is chosen at once; regions that did not come can be asked for again', async () => {
+  const { fail, asked } = await openScreen(
+    detail,
+    { status: 0, invoice: true },
+    {
+      before: ({ fail }) => fail(regionPath, { network: true, times: 1 }),
+    },
+  )
+  await button(/^所在省份.*加载失败/).click()
+  await pick('所在省份', '香港特别行政区')
+  await expect.poll(text).not.toMatch('所在城市|所在区县')
+  await fill('联系人：', '陈小姐')
+  await fill('联系电话：', '12912345678')
+  await fill('详细地址：', '中环1号')
+  await confirm('确定添加')
+  await expect.poll(notice).toBe('联系人电话格式不正确')
+  await fill('联系电话：', '13912345678')
+  await page.getByRole('checkbox').click()
+  fail('/orderAssistant/v1/addCustInvoiceAddress', { network: true, times: 1 })
+  await confirm('确定添加')
+  await expect.poll(notice).toBe('添加失败')
+  await confirm('确定添加')
+  await expect.poll(notice).toBe('添加成功')
+  const key = 'region-14'
+  expect(asked('/orderAssistant/v1/addCustInvoiceAddress').pop()!.body).toEqual({
+    customerPk: 'pk-0881230300',
+    ...{ name: '陈小姐', tel: '13912345678', addressDetail: '中环1号', defaultFlag: 1 },
+    ...{ province: key, city: key, vsection: key },
+    ...{ createrName: '王裕丰', createrTel: '13912345678' },
+  })
+  expect(asked(regionPath).map(({ body }) => body)).toEqual([{ regionPk: '~' }, { regionPk: '~' }])
+})
+
+test('an address that did not come is no empty form', async () => {
+  const { heal } = await openScreen(
+    list,
+    {},
+    {
+      before: ({ fail }) => fail('/orderAssistant/v1/getCustomerAddressInfo', { code: 1, msg: '系统繁忙' }),
+    },
+  )
+  await button('修改').first().click()
+  await expect.poll(notice).toBe('系统繁忙')
+  expect(button('确定修改').elements()).toHaveLength(0)
+  heal()
+  await button('加载失败，点此重试').click()
+  await expect.poll(text).toContain('所在省份：河北省所在城市：石家庄市所在区县：长安区')
+})
+
+test('a tax receipt gets the address that is chosen, else its own as it is now', async () => {
+  const standin = await openScreen('pages/user/user')
+  const handed: unknown[] = []
+  const open = async (id?: string) => {
+    handed.length = 0
+    await openPage(list, { invoice: true, id }, { defaultAddress: (address) => handed.push(address) })
+  }
+  const opened = async (id?: string) => {
+    await open(id)
+    await expect.element(button(/^赵会计/)).toBeVisible()
+  }
+
+  await opened('31')
+  await button(/^赵会计/).click()
+  expect(handed).toEqual([expect.objectContaining({ id: '32', name: '赵会计' })])
+
+  await opened()
+  closePage()
+  expect(handed).toEqual([{}])
+
+  await opened('31')
+  await button('修改').first().click()
+  await expect.poll(text).toContain('所在区县：长安区')
+  await fill('联系人：', '王老板')
+  await confirm('确定修改')
+  await expect.poll(() => standin.asked(changePath)).toHaveLength(1)
+  expect(standin.asked(changePath)[0].body).toMatchObject({ id: '31', name: '王老板', updaterName: '王裕丰' })
+  moveClock(1500)
+  await expect.poll(text).toContain('王老板')
+  closePage()
+  expect(handed).toEqual([expect.objectContaining({ id: '31', name: '王老板' })])
+
+  // The list has not been read anew when he goes back.
+  await opened('31')
+  const release = holdAnswer(standin, 'getCustInvoiceAddressList')
+  await button('删除').first().click()
+  expect(question()).toBe('您确定要删除吗？')
+  await button('确定').click()
+  await expect.poll(notice).toBe('删除成功')
+  closePage()
+  release()
+  expect(handed).toEqual([{}])
+
+  // Nobody knows yet what became of his address.
+  const arrive = holdAnswer(standin, 'getCustInvoiceAddressList')
+  await open('32')
+  closePage()
+  arrive()
+  expect(handed).toEqual([])
+})
+
+test('one address is the default: the one that the server took', async () => {
+  const { fail, asked } = await openScreen('firstPages/my/myaddress/myaddress')
+  const path = '/orderAssistant/v1//updateAddRess'
+  const defaults = () => text().match(/默认地址/g)
+  await expect.poll(defaults).toHaveLength(1)
+  fail(path, { network: true, times: 1 })
+  await button('设为默认').first().click()
+  await expect.poll(notice).toBe('请求超时')
+  expect(text()).toMatch(/12号✓默认地址/)
+  await button('设为默认').first().click()
+  await expect.poll(text).toMatch(/裕丰粮油✓默认地址/)
+  expect(defaults()).toHaveLength(1)
+  expect(asked(path).map(({ query }) => query)).toEqual([{ id: '502' }, { id: '502' }])
+})
