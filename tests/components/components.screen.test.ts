@@ -31,6 +31,13 @@ test('the title bar shows its arrow only for the text "true", and a title only l
   expect(await bar({ alignText: 'right' })).toEqual([1, 0])
 })
 
+test('a button that has the keyboard focus shows it', async () => {
+  await showInPage(() => h(Navigation))
+  await userEvent.keyboard('{Tab}')
+  expect(document.activeElement).toBe(button('返回').element())
+  expect(getComputedStyle(document.activeElement!).outlineStyle).toBe('solid')
+})
+
 test('months are confirmed in the order tapped, and a cancelled choice is forgotten', async () => {
   const show = ref(true)
   const confirmed: unknown[] = []
