@@ -1,0 +1,159 @@
+import {
+  BarController,
+  BarElement,
+  Chart,
+  LinearScale,
+  LineController,
+  LineElement,
+  PointElement,
+  type ChartDataset,
+} from 'chart.js'
+import { axisRange, brokenName } from '@/components/chartAxis'
+
+// Large: fetched where a chart is drawn. Only what our charts use comes along.
+Chart.register(BarController, BarElement, LinearScale, LineController, LineElement, PointElement)
+
+export type ChartKind = 'line' | 'curve' | 'column'
+
+export interface ChartSeries {
+  name: string
+  /** One value a label; null where there is none. */
+  data: (number | null)[]
+  /** Takes the place of the app's own. */
+  colour?: string
+}
+
+interface ChartContents {
+  kind: ChartKind
+  labels: string[]
+  series: ChartSeries[]
+  /** Of each series. */
+  colours: string[]
+  /** The second series is measured at the right. */
+  hasRightAxis: boolean
+  /** So many labels are seen at once. */
+  inView: number
+}
+
+const FONT_SIZE = 11
+const MOST_LABELS = 6
+/** About what the numbers of an axis take. */
+const AXIS_WIDTH = 42
+
+export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
+  const { kind, labels, series, hasRightAxis, inView } = contents
+  const style = getComputedStyle(canvas)
+  // A canvas knows no variables.
+  const colour = (css: string) =>
+    css.replace(/^var\((.+)\)$/, (_, name) => style.getPropertyValue(name).trim())
+  const colours = contents.colours.map(colour)
+  const ticks = { color: colour('var(--text-soft)'), font: { family: style.fontFamily, size: FONT_SIZE } }
+
+  const view = (first: number) => ({ min: first - 0.5, max: first + inView - 0.5 })
+
+  /** Of many labels only some are drawn, and none whose values are mostly out of view. */
+  const step = Math.ceil(inView / MOST_LABELS)
+  const drawnBetween = (min: number, max: number) =>
+    labels.map((_, at) => at).filter((at) => at % step === 0 && at - min > 0.2 && max - at > 0.2)
+
+  /** What a label has for itself. */
+  const width = canvas.parentElement!.clientWidth - AXIS_WIDTH * (hasRightAxis ? 2 : 1)
+  const room = (width * step) / inView
+  const context = canvas.getContext('2d')!
+  context.font = `${FONT_SIZE}px ${style.fontFamily}`
+  const isTight = labels.some((label) => context.measureText(label).width + 4 > room)
+  /** Names are broken, all into the same number of lines: nothing moves while they are dragged. */
+  const names = labels.map((label) => brokenName(label, Math.max(2, Math.floor((room - 4) / FONT_SIZE))))
+  const height = Math.max(...names.map((lines) => lines.length))
+  const labelOf = (at: number) =>
+    kind === 'column' ? [...names[at], ...Array(height).fill('')].slice(0, height) : labels[at]
+
+  const isAtRight = (at: number) => hasRightAxis && at === 1
+
+  function valueAxis(position: 'left' | 'right') {
+    const measured = series.filter((_, at) => isAtRight(at) === (position === 'right'))
+    const values = measured.flatMap(({ data }) => data.filter((value) => value !== null))
+    const { min, max, step: stepSize } = axisRange(values)
+    return {
+      position,
+      min,
+      max,
+      border: { display: false },
+      grid: { color: colour('var(--line)'), drawTicks: false, drawOnChartArea: position === 'left' },
+      ticks: { ...ticks, stepSize, autoSkip: false, padding: 6, callback: String },
+    }
+  }
+
+  const chart = new Chart<'bar' | 'line', (number | null)[], number>(canvas, {
+    type: kind === 'column' ? 'bar' : 'line',
+    data: {
+      labels: labels.map((_, at) => at),
+      datasets: series.map(({ data }, at): ChartDataset<'bar' | 'line', (number | null)[]> => ({
+        data,
+        yAxisID: isAtRight(at) ? 'right' : 'left',
+        borderColor: colours[at],
+        backgroundColor: colours[at],
+        // Points on the edge are seen as a whole.
+        clip: { left: 0, right: 0, top: 4, bottom: 4 },
+        ...(kind === 'column'
+          ? { maxBarThickness: 14 }
+          : {
+              borderWidth: 2,
+              pointRadius: inView > 12 ? 0 : 2.5,
+              cubicInterpolationMode: kind === 'curve' ? 'monotone' : 'default',
+            }),
+      })),
+    },
+    options: {
+      animation: false,
+      maintainAspectRatio: false,
+      events: [],
+      scales: {
+        x: {
+          type: 'linear',
+          ...view(0),
+          offset: false,
+          border: { color: colour('var(--line)') },
+          grid: { display: false },
+          ticks: {
+            ...ticks,
+            autoSkip: false,
+            minRotation: kind !== 'column' && isTight ? 30 : 0,
+            maxRotation: 30,
+            callback: (value) => labelOf(Number(value)),
+          },
+          afterBuildTicks(axis) {
+            axis.ticks = drawnBetween(axis.min, axis.max).map((value) => ({ value }))
+          },
+        },
+        left: valueAxis('left'),
+        ...(hasRightAxis && { right: valueAxis('right') }),
+      },
+    },
+  })
+
+  return {
+    /** How far apart the labels are. */
+    distance: () => chart.chartArea.width / inView,
+    /** Brings other labels into view, from this one on. It may be cut off at the left. */
+    show(first: number) {
+      Object.assign(chart.options.scales!.x!, view(first))
+      chart.update('none')
+    },
+    /** The label next to a place on the canvas. */
+    labelAt(left: number) {
+      const at = Math.round(chart.scales.x.getValueForPixel(left) ?? 0)
+      return Math.min(labels.length - 1, Math.max(0, at))
+    },
+    /** Where a label's values stand; nothing while it is out of view. */
+    placeOf(at: number) {
+      const { left, right, top, height } = chart.chartArea
+      const middle = chart.scales.x.getPixelForValue(at)
+      if (middle < left || middle > right) return undefined
+      return { left: middle, top, height, isAtRight: middle > (left + right) / 2 }
+    },
+    end: () => chart.destroy(),
+  }
+}
+
+export type DrawnChart = ReturnType<typeof drawChart>
