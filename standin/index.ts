@@ -17,6 +17,7 @@ import { orderRoutes } from './orders'
 import { planRoutes } from './plans'
 import { pictureRoutes } from './pictures'
 import { policyRoutes } from './policies'
+import { salesRoutes } from './sales'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
 import { uploadRoutes } from './uploads'
@@ -103,6 +104,7 @@ export function createStandin(world: World = sampleWorld()) {
   orderListRoutes(servers, world)
   planRoutes(main, world)
   policyRoutes(servers, world)
+  salesRoutes(main, world)
   salesmanRoutes(main, world)
   stationRoutes(main, world)
   versionRoutes(main, world)

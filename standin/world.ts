@@ -13,6 +13,7 @@ import { sampleInvoiceWorld, type InvoiceWorld } from './invoiceData'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
 import { samplePolicies } from './policies'
+import { sampleSales, type Sale } from './salesData'
 import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
 import { sampleStations, type StationWorld } from './stations'
@@ -36,6 +37,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   /** Balances and rebates. */
   book: Book
   policies: PolicyApplication[]
+  sales: Sale[]
   /** None for a dealer whom nobody looks after. */
   salesman?: Salesman
   versions: Required<VersionInfo>
@@ -115,6 +117,7 @@ export function sampleWorld(): World {
     cart: [],
     book,
     policies: samplePolicies(),
+    sales: sampleSales(goods, orderWorld.invoicingUnits),
     salesman: sampleSalesman(),
     versions: sampleVersions(),
     bankCards: sampleBankCards(),

@@ -1,0 +1,45 @@
+import { globalData } from '@/app/globalData'
+import { isRecord, listOf, textsOf } from '@/app/records'
+import { mainServer, type Answer } from '@/app/servers'
+import type { ChartSeries } from '@/components/drawChart'
+import type { Fields } from '@/platform/http'
+
+/** Asks for an analysis of the dealer's purchases. */
+export const askAnalysis = (path: string, more: Fields = {}): Promise<Answer<unknown>> =>
+  mainServer.postForm(path, { customerCode: globalData.dealerUser.code, ...more })
+
+/** A value of a chart: a number or its text, or a record that holds it. */
+function valueOf(entry: unknown): number | null {
+  const value = isRecord(entry) ? entry.value : entry
+  const number = typeof value === 'string' ? parseFloat(value) : value
+  return typeof number === 'number' && Number.isFinite(number) ? number : null
+}
+
+export const valuesOf = (list: unknown) => (Array.isArray(list) ? list.map(valueOf) : [])
+
+export interface ChartData {
+  labels: string[]
+  series: ChartSeries[]
+}
+
+/** What a chart shows, as the server gives it. */
+export const readChart = (labels: unknown, dataList: unknown): ChartData => ({
+  labels: textsOf(labels),
+  series: listOf<{ name?: unknown; data?: unknown }>(dataList).map(({ name, data }) => ({
+    name: String(name ?? ''),
+    data: valuesOf(data),
+  })),
+})
+
+/** The purchases of one goods item under a price policy, day by day: the second series holds what it cost. */
+export function readPurchases({
+  dateList,
+  dataList,
+  originalPriceList,
+  differenceList,
+}: Record<string, unknown>) {
+  const chart = readChart(dateList, dataList)
+  const [regular, saved] = [valuesOf(originalPriceList), valuesOf(differenceList)]
+  const rows = chart.labels.map((day, at) => [day, regular[at], chart.series[1]?.data[at], saved[at]])
+  return { ...chart, rows }
+}
