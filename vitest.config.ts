@@ -21,7 +21,16 @@ export default mergeConfig(
           extends: true,
           // Named here, or the first run finds them one by one and starts again each time.
           optimizeDeps: {
-            include: ['vue', 'chart.js', 'dompurify', 'hash-wasm', 'hono', 'vant', 'vant/es/picker', 'virtua/vue'],
+            include: [
+              'vue',
+              'chart.js',
+              'dompurify',
+              'hash-wasm',
+              'hono',
+              'vant',
+              'vant/es/picker',
+              'virtua/vue',
+            ],
           },
           test: {
             name: 'screens',

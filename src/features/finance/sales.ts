@@ -1,0 +1,44 @@
+import { textsOf } from '@/app/records'
+import { valuesOf, type ChartData } from '@/features/finance/analyses'
+
+/** The months of a report, as "YYYY-MM", are at most six. */
+export function isTooLong(start: string, end: string): boolean {
+  const [from, to] = [start, end].map((text) => {
+    const [year, month] = text.split('-').map(Number)
+    return year * 12 + month
+  })
+  return to - from > 5
+}
+
+export interface SameMonths extends ChartData {
+  /** How much more each month brought than the one a year before, in percent. */
+  growth: (number | null)[]
+}
+
+const membersOf = (list: unknown, name: string) =>
+  valuesOf(Array.isArray(list) ? list.map((one) => one?.[name]) : [])
+
+/** The tonnes of some months beside those of the year before. */
+export function readSameMonths({ month, currY, preY }: Record<string, unknown>): SameMonths {
+  return {
+    labels: textsOf(month),
+    series: [
+      { name: '去年', colour: '#6A9FFF', data: membersOf(preY, 'totalWeight') },
+      { name: '今年', colour: '#FA7A2C', data: membersOf(currY, 'totalWeight') },
+    ],
+    growth: membersOf(currY, 'rateOfIncrease'),
+  }
+}
+
+/** What a touch tells of a month. */
+export function tellMonth({ labels, series: [before, now], growth }: SameMonths, at: number): string[] {
+  const [year, month] = labels[at].split('-')
+  const lines: [string, number | null | undefined, string][] = [
+    [`${Number(year) - 1}-${month}`, before.data[at], '吨'],
+    [labels[at], now.data[at], '吨'],
+    ['增长率', growth[at], '%'],
+  ]
+  return lines
+    .filter(([, value]) => typeof value === 'number')
+    .map(([name, value, unit]) => `${name}：${value}${unit}`)
+}
