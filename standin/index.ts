@@ -12,8 +12,10 @@ import { goodsRoutes } from './goods'
 import { homeRoutes } from './home'
 import { invoiceRoutes } from './invoices'
 import { loginRoutes } from './login'
+import { oceanOrderRoutes } from './oceanOrders'
 import { orderListRoutes } from './orderLists'
 import { orderRoutes } from './orders'
+import { pickupPageRoutes } from './pickupPage'
 import { planRoutes } from './plans'
 import { pictureRoutes } from './pictures'
 import { policyRoutes } from './policies'
@@ -22,6 +24,7 @@ import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
 import { uploadRoutes } from './uploads'
 import { stationRoutes } from './stations'
+import { vehicleRoutes } from './vehicles'
 import { packageRoutes, versionRoutes } from './versions'
 import { sampleWorld, type World } from './world'
 
@@ -105,6 +108,9 @@ export function createStandin(world: World = sampleWorld()) {
   planRoutes(main, world)
   policyRoutes(servers, world)
   salesRoutes(main, world)
+  vehicleRoutes(main, world)
+  oceanOrderRoutes(main, world)
+  pickupPageRoutes(main)
   salesmanRoutes(main, world)
   stationRoutes(main, world)
   versionRoutes(main, world)

@@ -95,8 +95,6 @@ export interface OrderWorld {
   localFactories: string[]
   /** Where only vehicles on file are let in, and the dealers exempt from that: by their code or its beginning. */
   vehicleRule: { factoryCar: string; customerCar: string; customerStartCar: string }
-  /** The plates on file. */
-  vehicles: string[]
   threeWheelers: string[]
 }
 
@@ -311,6 +309,5 @@ export const sampleOrderWorld = (goods: Goods[]): OrderWorld => ({
   isTransportAsked: true,
   localFactories: ['99999'],
   vehicleRule: { factoryCar: '10021,88888', customerCar: '0881239999', customerStartCar: '06,09' },
-  vehicles: ['冀A12345', '冀AD67890', '冀E5T678'],
   threeWheelers: ['冀E30011', '冀E30027'],
 })

@@ -12,6 +12,7 @@ import { goodsClasses, type Goods } from './goodsData'
 import { faultOf, type PostedOrder } from './orderChecks'
 import { arrivalDays, arrivalHours, day, moneyOf, type StoredOrder } from './orderData'
 import { codeOf, confirmedPlan } from './orderLists'
+import { noVehicleData } from './vehicles'
 import type { World } from './world'
 
 type Fields = Record<string, string>
@@ -23,7 +24,6 @@ export function orderRoutes(main: Hono, world: World) {
   cartRoutes(main, world)
   formRoutes(main, world)
   arrivalRoutes(main, world)
-  vehicleRoutes(main, world)
   saveRoutes(main, world)
 }
 
@@ -137,31 +137,6 @@ function arrivalRoutes(main: Hono, world: World) {
         .map((key) => ({ key, value: arrivalHours })),
     ),
   )
-}
-
-const noVehicleData = '没有查询到该车辆的环保资料'
-
-function vehicleRoutes(main: Hono, world: World) {
-  main.post('/driver/restrictions', (context) => ok(context, world.vehicleRule))
-  main.get('/miniprogram/v1/local/checkCarNo', (context) => {
-    const { carNo } = context.req.query()
-    return world.vehicles.includes(carNo) ? ok(context, { vehicleNo: carNo }) : refuse(context, noVehicleData)
-  })
-  main.get('/driver/carno/detection', (context) => {
-    const { carNo } = context.req.query()
-    // A driver without a plate is known by his phone.
-    return world.vehicles.includes(carNo) || /1\d{10}$/.test(carNo)
-      ? ok(context)
-      : refuse(context, noVehicleData)
-  })
-  main.get('/miniprogram/v1/local/getHistoryCar', (context) => {
-    const { factoryCode, carPre = '' } = context.req.query()
-    const plates = world.orders
-      .filter(({ factory }) => factory === factoryCode)
-      .flatMap(({ order: { carNo } }) => (carNo?.startsWith(carPre) ? [carNo] : []))
-    return ok(context, [...new Set(plates)])
-  })
-  main.get('/certificate/querySanLunCarListFromApp', (context) => ok(context, world.threeWheelers))
 }
 
 /**

@@ -2,7 +2,7 @@ import type { PageQuery } from '@/platform/pages'
 import { nextMonth } from '../src/features/orders/deliveryDays'
 import { sampleWorld } from './world'
 
-const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards, policies } = sampleWorld()
+const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards, policies, vehicles } = sampleWorld()
 const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
 const [{ id, order, items }] = orders.filter((one) => one.factory === factory.code)
@@ -79,5 +79,6 @@ export const queries: Record<string, PageQuery> = {
       ],
     },
   },
+  'firstPages/my/carnoManage/carnoDetail/carnoDetail': { carNo: vehicles[0].vehicleNo },
   'secondPages/bankCard/addCard': { ismodify: 'true', data: bankCards[0] },
 }

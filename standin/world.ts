@@ -3,6 +3,7 @@ import type { DealerUser, DiscountMaterial, ShippingStation } from '@/app/types'
 import type { VersionInfo } from '@/app/update'
 import type { BankCard } from '@/features/finance/bankCards'
 import type { PolicyApplication } from '@/features/finance/policies'
+import type { VehicleLicense } from '@/features/logistics/vehicles'
 import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
 import { factories } from './factories'
@@ -10,6 +11,7 @@ import type { Book } from './financeBook'
 import { sampleBook } from './financeData'
 import { sampleGoods, type Goods } from './goodsData'
 import { sampleInvoiceWorld, type InvoiceWorld } from './invoiceData'
+import { sampleOceanOrders, type StoredOceanOrder } from './oceanOrders'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
 import { samplePolicies } from './policies'
@@ -17,6 +19,7 @@ import { sampleSales, type Sale } from './salesData'
 import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
 import { sampleStations, type StationWorld } from './stations'
+import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
 
 export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, AddressWorld, StationWorld {
@@ -43,6 +46,11 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   versions: Required<VersionInfo>
   bankCards: BankCard[]
   uploads: Uploads
+  /** What is on file of the dealer's vehicles. */
+  vehicles: VehicleLicense[]
+  /** Plates that he has deleted from those that he has used. */
+  deletedPlates: string[]
+  oceanOrders: StoredOceanOrder[]
 }
 
 export interface CartLine {
@@ -122,5 +130,8 @@ export function sampleWorld(): World {
     versions: sampleVersions(),
     bankCards: sampleBankCards(),
     uploads: samplePhotos(),
+    vehicles: sampleVehicles(),
+    deletedPlates: [],
+    oceanOrders: sampleOceanOrders(),
   }
 }

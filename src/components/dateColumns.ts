@@ -16,7 +16,12 @@ const widest = {
   time: { least: '00:00', most: '23:59' },
 }
 
-const partsOf = (text: string) => text.split(/[-:]/).map(Number)
+/** Some records hold their days without hyphens. */
+const partsOf = (text: string) =>
+  text
+    .replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3')
+    .split(/[-:]/)
+    .map(Number)
 const two = (part: number) => String(part).padStart(2, '0')
 
 /** The lowest and the highest value of the next part, whatever the bounds say. */

@@ -61,6 +61,7 @@ const answers: Phone = {
   async openUrl(url) {
     return /^https?:/.test(url) && window.open(url, '_blank', 'noopener') !== undefined
   },
+  openMiniProgram: () => Promise.reject(new Error('A browser has no mini programs')),
   call: (number) => void window.open(`tel:${number}`, '_self'),
   copyText,
   scanCode: async () => window.prompt('扫码结果') ?? Promise.reject(new Error('cancelled')),

@@ -44,6 +44,13 @@ export interface PhoneEvents {
   pushReceive: PushNotice
 }
 
+/** A page of a mini program inside the chat platform's app. */
+export interface MiniProgram {
+  appId: string
+  path: string
+  version: 'release' | 'trial'
+}
+
 export type Installed = { ok: true } | { ok: false; code: string; message: string }
 
 /**
@@ -66,6 +73,7 @@ export interface Phone {
 
   /** Opens another app by its URL scheme, or an address in the system's browser or store. */
   openUrl(url: string): Promise<boolean>
+  openMiniProgram(program: MiniProgram): Promise<void>
   call(number: string): void
   copyText(text: string): Promise<void>
   /** The text of a scanned bar code or QR code; empty when there is none in it. */

@@ -48,6 +48,8 @@ const defaults = {
   testAccount: 'test',
   /** The mobile number whose posts in the content feed are the maker's own. */
   publishingAccount: '13800000000',
+  /** The app id of the mini program that the pick-up page opens. */
+  pickupProgram: '',
   /** The application key of the messaging service. */
   appkeyYW: '',
 }

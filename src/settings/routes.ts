@@ -186,6 +186,7 @@ const windows: Record<string, PageWindow> = {
   'firstPages/content/infopublish/infopublish': { enter: 'bottom' },
   'components/check-update/upgrade-popup': { transparent: true, scrolls: false, enter: 'fade' },
   'firstPages/my/bankEnterpriseLink/bankEnterpriseLink': { systemTitle: '' },
+  'secondPages/localPick/localPick': { systemTitle: '' },
 }
 
 export const routes: PageRoute[] = paths.map((path) => ({

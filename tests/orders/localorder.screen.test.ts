@@ -422,7 +422,7 @@ test('a vehicle without data on file is stopped before the order, and one just f
   await button('前往添加').click()
   await expect.poll(() => topPage.value?.route.path).toBe(vehiclePage)
 
-  standin.world.vehicles.push('冀B66666')
+  standin.world.vehicles.push({ ...standin.world.vehicles[0], vehicleNo: '冀B66666' })
   store.set('carNo', '冀B66666')
   closePage()
   await expect.element(rest).toHaveValue('66666')

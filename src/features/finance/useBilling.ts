@@ -35,7 +35,7 @@ export function loadOnce<Res>(
   request: () => Promise<Refusal | { ok: true; res: Res }>,
   take: (res: Res) => void,
 ) {
-  let asked: Promise<Refusal | void> | undefined
+  let asked: Promise<Refusal | undefined> | undefined
   const load = async () => {
     const answer = await request()
     if (answer.ok) return void take(answer.res)

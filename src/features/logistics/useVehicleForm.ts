@@ -1,0 +1,60 @@
+import { shallowRef } from 'vue'
+import { leaveField, useFaults, type Fault } from '@/app/faults'
+import { globalData } from '@/app/globalData'
+import { mainServer, showFailure } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import { emissionsOf, toLicense, vehicleFault, withPlainDays } from '@/features/logistics/vehicles'
+import { ask, toast, whileLoading } from '@/platform/feedback'
+import { closePage, onLoad, usePage } from '@/platform/pages'
+
+const warning =
+  '邢台厂区目前国五以下车辆不允许进厂拉货，请确认您填写的车辆档案是否正确，车辆档案不正确可能导致无法提货'
+
+interface Options {
+  path: string
+  saved: string
+  failed: string
+  /** What else is sent, or in the place of the form's own fields. */
+  more?: () => object
+  /** What is missing beside the form's own fields. */
+  fault?: () => Fault | false
+  /** Runs before the page goes back. */
+  onSaved?: () => void
+}
+
+/** A vehicle's data in a form, and how they are saved. `VehicleRows` draws its fields. */
+export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Options) {
+  const license = shallowRef(toLicense())
+  /** The emission standards that the current factory knows. */
+  const emissionList = shallowRef<string[]>([])
+  const { isOnTop } = usePage()
+  const { tellFault } = useFaults()
+
+  onLoad(() => void getCarRestrictions())
+
+  async function getCarRestrictions() {
+    const answer = await mainServer.postForm('/driver/restrictions', {
+      type: 2,
+      param: globalData.factory?.code,
+    })
+    if (answer.ok) emissionList.value = emissionsOf(answer.res)
+    return answer
+  }
+
+  const { submit, isBusy } = useSubmit(async () => {
+    leaveField()
+    const found = vehicleFault(license.value, emissionList.value) || fault?.()
+    if (found) return tellFault(found)
+    license.value = withPlainDays(license.value)
+    if (!(await ask({ title: '温馨提示', content: warning }))) return
+    const record = { ...license.value, customerCode: globalData.dealerUser.code, ...more?.() }
+    const answer = await whileLoading(() => mainServer.postJson(path, record), '保存中...')
+    if (!answer.ok) return showFailure(answer, failed, { ms: 2000, lost: failed })
+    toast(saved, { ms: 2000 })
+    if (!isOnTop()) return
+    onSaved?.()
+    closePage()
+  })
+
+  return { license, emissionList, getCarRestrictions, submit, isBusy }
+}

@@ -1,0 +1,132 @@
+import { firstFault } from '@/app/faults'
+import { isRecord, textsOf } from '@/app/records'
+import { isPlate } from '@/features/orders/plate'
+import { vehicleProvinces } from '@/settings/vehiclePlaces'
+
+/** What is on file of a vehicle, in the order in which it is shown. */
+export const vehicleLabels = {
+  vehicleNo: '车牌号',
+  engineNo: '发动机号码',
+  useType: '使用性质',
+  vehicleType: '车辆类型',
+  registDate: '注册日期',
+  issueDate: '发证日期',
+  vinNo: '车辆识别代码',
+  brand: '品牌型号',
+  owner: '所有人',
+  address: '住址',
+  fuelType: '燃料标准',
+  /** The emission standard. */
+  capacity: '排放标准',
+  /** The province with the city. */
+  registAddr: '注册地',
+}
+
+export type VehicleField = keyof typeof vehicleLabels
+export const vehicleFields = Object.keys(vehicleLabels) as VehicleField[]
+
+/** Days have eight digits, or hyphens between their parts where they were picked. */
+export interface VehicleLicense extends Record<VehicleField, string> {
+  /** The photo of the licence, a JPEG picture in base64. */
+  base64Image?: string
+}
+
+/** A record with a text for each field. Whatever else stands in it is kept, and saved with it. */
+export function toLicense(record: object = {}): VehicleLicense {
+  const given = record as Record<string, unknown>
+  const texts = vehicleFields.map((field) => [field, textsOf([given[field]])[0] ?? ''])
+  return { ...record, ...Object.fromEntries(texts) }
+}
+
+export const fuelList = ['柴油', '汽油', '天然气', '新能源']
+
+/** The emission standards that a factory knows. */
+export const emissionsOf = (res: unknown): string[] =>
+  isRecord(res) && res.capacity ? String(res.capacity).split(',') : []
+
+const digits = (day: string) => day.replace(/-/g, '')
+
+/** With its days as the server keeps them. */
+export const withPlainDays = (license: VehicleLicense): VehicleLicense => ({
+  ...license,
+  issueDate: digits(license.issueDate),
+  registDate: digits(license.registDate),
+})
+
+const tooOld = '选择国五以上车辆注册日期不能早于20170701'
+const gasTooOld = '选择国五以上天然气车辆注册日期不能早于20130601'
+const gasTooOldOnFuel = '选择国五及以上天然气车辆注册日期不能早于20130601'
+
+/** No vehicle is older than its emission standard. `changed` is what the dealer has just chosen. */
+export function ageFault(license: VehicleLicense, changed?: VehicleField): string | undefined {
+  const { capacity, fuelType, registDate } = license
+  if (!/国[五六]/.test(capacity)) return undefined
+  const day = digits(registDate)
+  if (fuelType === '天然气' && day < '20130601') return changed === 'fuelType' ? gasTooOldOnFuel : gasTooOld
+  return ['柴油', '汽油'].includes(fuelType) && day < '20170701' ? tooOld : undefined
+}
+
+/** What stands in the way of saving a vehicle, at a factory that knows these emission standards. */
+export function vehicleFault(license: VehicleLicense, emissionList: string[]) {
+  const check = (field: VehicleField, isRight: unknown, text: string) =>
+    !isRight && { text, row: vehicleLabels[field] }
+  const { vehicleNo, brand, issueDate, useType, engineNo, owner, address } = license
+  const { registDate, vinNo, vehicleType, registAddr, fuelType, capacity } = license
+  const age = ageFault(license)
+  return firstFault([
+    check('vehicleNo', vehicleNo, '请填写车牌号'),
+    check('vehicleNo', isPlate(vehicleNo), '请填写正确的车牌号'),
+    check('brand', brand, '请填写品牌类型'),
+    check('issueDate', issueDate, '请填写发证日期'),
+    check('useType', useType, '请填写使用性质'),
+    check('engineNo', engineNo, '请填写发动机号码'),
+    check('owner', owner, '请填写所有人'),
+    check('address', address, '请填写住址'),
+    check('registDate', registDate, '请填写注册日期'),
+    check('vinNo', vinNo, '请填写车辆识别代码'),
+    check('vehicleType', vehicleType, '请填写车辆类型'),
+    check('registAddr', registAddr, '请填写注册地址'),
+    check('fuelType', fuelList.includes(fuelType), '请选择燃料标准'),
+    check('capacity', emissionList.includes(capacity), '请选择排放标准'),
+    age && { text: age, row: vehicleLabels.registDate },
+  ])
+}
+
+/** The wheels of the registration place. A municipality stands on both. */
+export function placeColumns([chosen = '']: string[]): string[][] {
+  const cities = vehicleProvinces.find(({ name }) => name === chosen)?.cities.map(({ name }) => name) ?? []
+  return [vehicleProvinces.map(({ name }) => name), cities.length ? cities : [chosen]]
+}
+
+export const placeText = ([province, city]: string[]) => (city === province ? city : province + city)
+
+/** A registration place as it stands on the wheels. */
+export function toPlaceColumns(place: string): string[] {
+  const province = vehicleProvinces.find(({ name }) => place.startsWith(name))?.name
+  return province ? [province, place.slice(province.length)] : []
+}
+
+/** Where a plate is registered, if its first two characters are known. */
+export function placeOfPlate([first, letter]: string): string | undefined {
+  const province = vehicleProvinces.find(({ plate }) => plate === first)
+  if (!province?.cities.length) return province?.name
+  const city = province.cities.find(({ letters }) => letters.includes(letter))
+  return city && province.name + city.name
+}
+
+/** What a licence's photo says, for the form. It knows neither fuel nor standard, and may leave the rest open. */
+export function readLicense(res: object): Partial<VehicleLicense> {
+  const { fuelType, capacity, ...fields } = toLicense(res)
+  const registDate = /^\d{8}$/.test(fields.registDate) ? fields.registDate : ''
+  const registAddr = placeOfPlate(fields.vehicleNo) ?? fields.registAddr
+  const read = Object.entries({ ...fields, registDate, registAddr })
+  return Object.fromEntries(read.filter(([, value]) => value !== ''))
+}
+
+/** The form without what a photo had said; what the dealer has put in its place stays. */
+export const withoutRead = (license: VehicleLicense, read: Partial<VehicleLicense>) =>
+  toLicense(
+    Object.fromEntries(
+      Object.entries(license).filter(([name, value]) => value !== read[name as VehicleField]),
+    ),
+  )
