@@ -5,12 +5,14 @@ import { phone } from '@/platform/phone'
 
 const kinds = ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx']
 
+/** The ending of an address in small letters, without what follows it. */
+export const endingOf = (url: string) => /\.(\w+)(?:[?#]|$)/.exec(url)?.[1].toLowerCase() ?? ''
+
+/** The phone has a viewer for it. */
+export const isDocument = (url: string) => kinds.includes(endingOf(url))
+
 /** A name of our own, since the phone keeps the file: the address gives no more than the kind of document. */
-function nameOf(url: string) {
-  const [, ending = ''] = /\.(\w+)(?:[?#]|$)/.exec(url) ?? []
-  const kind = ending.toLowerCase()
-  return `document.${kinds.includes(kind) ? kind : 'pdf'}`
-}
+const nameOf = (url: string) => `document.${isDocument(url) ? endingOf(url) : 'pdf'}`
 
 /** Downloads a document and shows it in the system's viewer, unless the dealer has left the page by then. */
 export async function openDocument(url: string) {

@@ -25,24 +25,31 @@ export interface UploadTexts {
 const DOUBLE_TAP = 500
 
 /**
- * Lets the dealer take or choose a photo and uploads it at once. What the server makes of it is answered, or nothing
- * when there is no photo; he has been told why. Whoever leaves the page waits for no upload.
+ * Lets the dealer take or choose photos and uploads them at once. What the server makes of each is answered; of those
+ * that failed he has been told. Whoever leaves the page waits for no upload.
  */
-export function usePhotoUpload<Result>(upload: Upload<Result>, { busy, failed, lost = false }: UploadTexts) {
+export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, lost = false }: UploadTexts) {
   const left = new Promise<undefined>((resolve) => onScopeDispose(() => resolve(undefined)))
   let isTapped = false
 
-  return async function takePhoto(formerKey = ''): Promise<Result | undefined> {
-    if (isTapped) return undefined
+  return async function takePhotos(most: number, formerKey = ''): Promise<Result[]> {
+    if (isTapped) return []
     isTapped = true
     after(DOUBLE_TAP, () => (isTapped = false))
-    const [file] = await phone.choosePictures({ most: 1 }).catch(() => [])
-    if (!file) return undefined
+    const files = await phone.choosePictures({ most }).catch(() => [])
+    if (!files.length) return []
 
-    const answer = await whileLoading(() => Promise.race([upload(file, formerKey), left]), busy)
-    if (!answer || (answer.ok && answer.res)) return answer?.res
-    if (answer.ok) toast(failed)
-    else showFailure(answer, failed, { lost })
-    return undefined
+    const uploads = Promise.all(files.map((file) => upload(file, formerKey)))
+    const answers = (await whileLoading(() => Promise.race([uploads, left]), busy)) ?? []
+    const failure = answers.find((answer) => !answer.ok || !answer.res)
+    if (failure?.ok) toast(failed)
+    else if (failure) showFailure(failure, failed, { lost })
+    return answers.flatMap((answer) => (answer.ok && answer.res ? [answer.res] : []))
   }
+}
+
+/** The same for a single photo: nothing is answered when there is none. */
+export function usePhotoUpload<Result>(upload: Upload<Result>, texts: UploadTexts) {
+  const takePhotos = usePhotosUpload(upload, texts)
+  return async (formerKey = ''): Promise<Result | undefined> => (await takePhotos(1, formerKey))[0]
 }
