@@ -45,6 +45,7 @@ const drawings: Record<string, string> = {
   'icon/card_modify_btn': square(outlined(icons.pencil, '#a35100')),
   'icon/card_pass_icon': square(outlined(icons.tick, '#157a43')),
   'icon/card_reject_icon': square(outlined(icons.close, '#cf281d')),
+  'icon/waiting': square(outlined(icons.clock, accent)),
   'icon/card_add_icon': square(outlined(icons.plus, onAccent)),
   'icon/edit_tax_qrcode_wrap': svg(
     400,

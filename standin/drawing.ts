@@ -91,6 +91,10 @@ export const icons = {
     shapes: `<circle cx="12" cy="12" r="9"/>`,
     lines: `<path d="m7.9 12.4 2.8 2.8 5.4-6"/>`,
   },
+  clock: {
+    shapes: `<circle cx="12" cy="12" r="9"/>`,
+    lines: `<path d="M12 7v5.2l3.4 2"/>`,
+  },
   plus: { lines: `<path d="M12 4.5v15M4.5 12h15"/>` },
   close: {
     shapes: `<circle cx="12" cy="12" r="9"/>`,

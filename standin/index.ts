@@ -20,6 +20,7 @@ import { planRoutes } from './plans'
 import { pictureRoutes } from './pictures'
 import { policyRoutes } from './policies'
 import { salesRoutes } from './sales'
+import { qualityRoutes } from './quality'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
 import { uploadRoutes } from './uploads'
@@ -111,6 +112,7 @@ export function createStandin(world: World = sampleWorld()) {
   vehicleRoutes(main, world)
   oceanOrderRoutes(main, world)
   pickupPageRoutes(main)
+  qualityRoutes(main, world)
   salesmanRoutes(main, world)
   stationRoutes(main, world)
   versionRoutes(main, world)

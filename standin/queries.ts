@@ -2,7 +2,8 @@ import type { PageQuery } from '@/platform/pages'
 import { nextMonth } from '../src/features/orders/deliveryDays'
 import { sampleWorld } from './world'
 
-const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards, policies, vehicles } = sampleWorld()
+const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards, policies, vehicles, quality } =
+  sampleWorld()
 const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
 const [{ id, order, items }] = orders.filter((one) => one.factory === factory.code)
@@ -80,5 +81,11 @@ export const queries: Record<string, PageQuery> = {
     },
   },
   'firstPages/my/carnoManage/carnoDetail/carnoDetail': { carNo: vehicles[0].vehicleNo },
+  'secondPages/goodsLicence/report': { goods: quality.requests[0] },
+  'secondPages/goodsLicence/reportInfo': { id: quality.requests[1].id },
+  'secondPages/goodsLicence/detail': { list: quality.requests[2].certImgList },
+  'secondPages/goodsQuality/report': { goodslist: quality.objections.slice(0, 2) },
+  'secondPages/goodsQuality/detail': { info: quality.objections[2] },
+
   'secondPages/bankCard/addCard': { ismodify: 'true', data: bankCards[0] },
 }

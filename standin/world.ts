@@ -16,6 +16,7 @@ import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
 import { samplePolicies } from './policies'
 import { sampleSales, type Sale } from './salesData'
+import { sampleQuality, type Quality } from './quality'
 import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
 import { sampleStations, type StationWorld } from './stations'
@@ -51,6 +52,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   /** Plates that he has deleted from those that he has used. */
   deletedPlates: string[]
   oceanOrders: StoredOceanOrder[]
+  quality: Quality
 }
 
 export interface CartLine {
@@ -133,5 +135,6 @@ export function sampleWorld(): World {
     vehicles: sampleVehicles(),
     deletedPlates: [],
     oceanOrders: sampleOceanOrders(),
+    quality: sampleQuality(goods),
   }
 }

@@ -8,7 +8,7 @@ export interface GoodsRowOptions {
   newMark?: 'picture' | 'price'
   showsRebate?: boolean
   /** What a tap on a row's picture and on its text does. */
-  picture: 'open' | 'preview'
+  picture: 'open' | 'preview' | 'nothing'
   text: 'open' | 'nothing'
   hasFavorite: boolean
 }

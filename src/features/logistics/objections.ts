@@ -1,0 +1,125 @@
+import { firstFault } from '@/app/faults'
+import type { DealerUser } from '@/app/types'
+import type { BatchSuffix } from '@/features/logistics/batches'
+
+/** Goods that the dealer complains of. */
+export interface QualityFeedbackGoods {
+  materialName: string
+  materialCode: string
+  materialSpec: string
+  materialBarcode: string
+  /** The maker's picture of them. */
+  materialImageUrl: string
+}
+
+/** A complaint as the server keeps it, with what the maker made of it. */
+export interface QualityObjection extends Partial<QualityFeedbackGoods> {
+  corpName?: string
+  corpCode?: string
+  customerName?: string
+  customerCode?: string
+  customerTel?: string
+  /** With the company's short name. */
+  materialProbatch?: string
+  /** The addresses of the dealer's photos, joined by ",". */
+  materialImageUploadUrl?: string | null
+  questionNum?: string
+  questionUnit?: string
+  questionInfo?: string
+  /** 0 and 5: being handled; 1: completed; 3 and 4: rejected. */
+  status?: number | string
+  qualityManagerRemark?: string | null
+  salesmanRejectInfo?: string | null
+  dingApproveRemark?: string | null
+  /** "agree" or "refuse". */
+  dingApproveResult?: string | null
+  processResult?: string | null
+}
+
+/** One complaint of the form. */
+export interface ObjectionRow extends QualityFeedbackGoods {
+  materialNum: string
+  unitIndex: number
+  problemDesc: string
+  materialProbatch: string
+  /** The company that completes the batch; -1 for none. */
+  companyIndex: number
+  materialImgList: string[]
+}
+
+export const unitList = ['袋', '件', '箱', '吨', '个', '捆', '籽']
+
+/** A complaint of these goods that nothing is filled in of. */
+export const blankRow = ({
+  materialName,
+  materialCode,
+  materialSpec,
+  materialBarcode,
+  materialImageUrl,
+}: QualityFeedbackGoods): ObjectionRow => ({
+  materialName,
+  materialCode,
+  materialSpec,
+  materialBarcode,
+  materialImageUrl,
+  materialNum: '',
+  unitIndex: 0,
+  problemDesc: '',
+  materialProbatch: '',
+  companyIndex: -1,
+  materialImgList: [],
+})
+
+/** What is missing first. Its row is named by the number of the complaint and the label. */
+export const missingField = (rows: ObjectionRow[]) =>
+  firstFault(
+    rows.flatMap((row, index) => {
+      const check = (isGiven: unknown, ask: string, field: string, label: string) =>
+        !isGiven && { text: `${ask}${row.materialName}${field}`, row: `${index}${label}` }
+      return [
+        check(Number(row.materialNum) > 0, '请输入', '的数量', '数量'),
+        check(unitList[row.unitIndex], '请选择', '的单位', '数量'),
+        check(row.problemDesc, '请输入', '的问题描述', '问题描述'),
+        check(row.materialProbatch, '请输入', '的生产批号', '生产批次'),
+        check(row.companyIndex >= 0, '请选择', '的批次号后缀', '生产批次'),
+      ]
+    }),
+  )
+
+export const toObjection = (
+  row: ObjectionRow,
+  company: BatchSuffix,
+  { name, code, staffUser }: DealerUser,
+): QualityObjection => ({
+  corpName: company.name,
+  corpCode: company.code,
+  customerName: name,
+  customerCode: code,
+  customerTel: staffUser,
+  materialName: row.materialName,
+  materialCode: row.materialCode,
+  materialSpec: row.materialSpec,
+  materialImageUrl: row.materialImageUrl,
+  materialBarcode: row.materialBarcode,
+  materialProbatch: row.materialProbatch + company.shortName,
+  materialImageUploadUrl: row.materialImgList.join(','),
+  questionNum: row.materialNum,
+  questionUnit: unitList[row.unitIndex],
+  questionInfo: row.problemDesc,
+})
+
+const results: Record<string, string> = { refuse: '驳回', agree: '通过' }
+
+/** What the maker made of a complaint; nothing while it is being handled. */
+export function verdictOf(objection: QualityObjection) {
+  const { status, qualityManagerRemark, salesmanRejectInfo } = objection
+  const { dingApproveRemark, dingApproveResult, processResult } = objection
+  const remark = qualityManagerRemark || salesmanRejectInfo
+  if (['3', '4'].includes(String(status))) return remark ? [{ label: '驳回原因：', value: remark }] : []
+  if (String(status) !== '1') return []
+  return [
+    { label: '审批备注：', value: dingApproveRemark || undefined },
+    { label: '审批状态：', value: results[dingApproveResult ?? ''] ?? '' },
+    { label: '处理结果：', value: processResult ?? '' },
+  ]
+}
