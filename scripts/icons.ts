@@ -4,7 +4,20 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { crc32, deflateSync } from 'node:zlib'
 import { chromium, type Page } from 'playwright'
-import { accent, dark, filled, icons, logo, outlined, pen, square, svg, words } from '../standin/drawing.ts'
+import {
+  accent,
+  dark,
+  filled,
+  icons,
+  logo,
+  outlined,
+  pen,
+  placed,
+  square,
+  svg,
+  wheatEar,
+  words,
+} from '../standin/drawing.ts'
 import { chromiumOptions } from '../tests/support/chromium.ts'
 
 /** As `--on-accent` of the styles. */
@@ -16,6 +29,11 @@ const salesman = `<g fill="${onAccent}"><circle cx="12" cy="10" r="4.3"/><path d
 
 const apple = `<path fill="${dark}" d="M12 8.3c1.2-.9 2.6-1.3 4-1.1 2.9.4 4.6 2.9 4.4 6.2-.3 4.1-2.8 7.8-5.4 7.8-1.2 0-1.9-.6-3-.6s-1.8.6-3 .6c-2.6 0-5.1-3.7-5.4-7.8-.2-3.3 1.5-5.8 4.4-6.2 1.4-.2 2.8.2 4 1.1z"/>
     <path ${pen(dark, 1.3)} d="M12 8.3c0-1.7-.4-3-1.3-4.2"/><path fill="${dark}" d="M12.7 6c.2-2.2 1.9-3.7 4.5-3.7-.1 2.4-1.9 3.9-4.5 3.7z"/>`
+
+const moon = {
+  shapes: `<path d="M19.8 14.6A8.3 8.3 0 0 1 9.4 4.2a8.3 8.3 0 1 0 10.4 10.4z"/>`,
+  lines: `<path d="M14.2 5.2h3.6l-3.6 4.2h3.6"/>`,
+}
 
 const drawings: Record<string, string> = {
   'icon/index_icon': square(outlined(icons.home)),
@@ -52,6 +70,14 @@ const drawings: Record<string, string> = {
     400,
     `<path ${pen(accent, 3)} d="M2 24V8c0-3.3 2.7-6 6-6h16m52 0h16c3.3 0 6 2.7 6 6v16m0 52v16c0 3.3-2.7 6-6 6H76m-52 0H8c-3.3 0-6-2.7-6-6V76"/>`,
     '0 0 100 100',
+  ),
+  'icon/licence_report': square(outlined(icons.pencil, '#a35100')),
+  'report/rest_icon': square(filled(moon, accent, accent)),
+  'report/rest_img': svg(
+    480,
+    320,
+    `<ellipse cx="240" cy="160" rx="200" ry="140" fill="#fff3e4"/><ellipse cx="240" cy="272" rx="110" ry="12" fill="#fadcb4"/>
+    ${placed(filled(moon, accent, accent), 156, 60, 7)}${placed(wheatEar('#fadcb4'), 40, 120, 6)}`,
   ),
   'icon/salesman_icon': square(salesman),
   'icon/app_icon': square(logo, 192),

@@ -3,6 +3,7 @@ import { bankCardRoutes } from './bankCards'
 import { bankPageRoutes } from './bankPages'
 import { addressRoutes } from './addresses'
 import { coreRoutes } from './core'
+import { dayReportRoutes } from './dayReport'
 import { deliveredRoutes } from './delivered'
 import { documentRoutes } from './documents'
 import { financeRoutes } from './finance'
@@ -96,6 +97,7 @@ export function createStandin(world: World = sampleWorld()) {
   bankPageRoutes(servers)
   addressRoutes(main, world)
   coreRoutes(main, world)
+  dayReportRoutes(main, world)
   financeRoutes(main, world)
   rebateRoutes(main, world)
   financeKindRoutes(main, world)

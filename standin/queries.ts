@@ -88,4 +88,5 @@ export const queries: Record<string, PageQuery> = {
   'secondPages/goodsQuality/detail': { info: quality.objections[2] },
 
   'secondPages/bankCard/addCard': { ismodify: 'true', data: bankCards[0] },
+  'firstPages/service/reportinventory/reportinventory': { serveName: '库存上报' },
 }

@@ -6,6 +6,7 @@ import type { PolicyApplication } from '@/features/finance/policies'
 import type { VehicleLicense } from '@/features/logistics/vehicles'
 import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
+import { sampleDayReports, type DayReports } from './dayReport'
 import { factories } from './factories'
 import type { Book } from './financeBook'
 import { sampleBook } from './financeData'
@@ -53,6 +54,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   deletedPlates: string[]
   oceanOrders: StoredOceanOrder[]
   quality: Quality
+  dayReports: DayReports
 }
 
 export interface CartLine {
@@ -136,5 +138,6 @@ export function sampleWorld(): World {
     deletedPlates: [],
     oceanOrders: sampleOceanOrders(),
     quality: sampleQuality(goods),
+    dayReports: sampleDayReports(),
   }
 }

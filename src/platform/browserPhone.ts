@@ -96,6 +96,8 @@ const answers: Phone = {
     if (!window.open(path, '_blank')) save(path, name)
   },
   saveToAlbum: async (path) => save(path, 'picture.jpg'),
+  albumAccess: async () => 'granted',
+  openAppSettings: async () => {},
 
   mayNotify: async () => true,
   androidApp: async () => ({ apiLevel: 33, packageName: 'ruva', userId: 0 }),

@@ -15,6 +15,10 @@ export interface MessagingClient {
   config(username: string, password: string, nickname: string): void | Promise<void>
   /** A text instead of a list means that there is no conversation. */
   getConversation(): Promise<ImConversation[] | string>
+  /** Sends a text to one person; `extras` make a card of it. */
+  sendMsg(username: string, nickName: string, text: string, extras?: object): Promise<unknown>
+  /** The same to a group. */
+  sendGroupMsg(gid: string, text: string, extras?: object): Promise<unknown>
   updateSelfAvatar(path: string): Promise<unknown>
   loginOut(): void | Promise<void>
 }
@@ -22,6 +26,9 @@ export interface MessagingClient {
 /** Stands in for the service until the native client is installed: an account with a few conversations. */
 class SampleMessaging implements MessagingClient {
   private isSignedIn = false
+  /** What was sent, the latest last. */
+  readonly sent: unknown[][] = []
+
   config() {
     this.isSignedIn = true
   }
@@ -53,6 +60,12 @@ class SampleMessaging implements MessagingClient {
         msg_text: '不客气',
       },
     ]
+  }
+  async sendMsg(...message: unknown[]) {
+    this.sent.push(message)
+  }
+  async sendGroupMsg(...message: unknown[]) {
+    this.sent.push(message)
   }
   async updateSelfAvatar() {}
   loginOut() {

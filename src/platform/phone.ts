@@ -100,6 +100,10 @@ export interface Phone {
   openDocument(path: string, name: string): Promise<void>
   /** Puts a picture into the phone's album. */
   saveToAlbum(path: string): Promise<void>
+  /** Whether the app may do so. */
+  albumAccess(): Promise<'granted' | 'refused' | 'notAsked'>
+  /** Opens what the phone's settings hold on this app. Fulfilled when the dealer is back. */
+  openAppSettings(): Promise<void>
 
   mayNotify(): Promise<boolean>
   androidApp(): Promise<AndroidApp>

@@ -34,6 +34,8 @@ test('unread messages are counted with the stored identity; a failed count is re
         { key: 'k1', type: 3, username: 'salesman01', nickName: '李业务', unread_msg_count: 2, msg_text: '' },
         { key: 'k2', type: 4, gid: 'g', nickName: '群', unread_msg_count: 3, msg_text: '' },
       ]),
+    sendMsg: vi.fn(),
+    sendGroupMsg: vi.fn(),
     updateSelfAvatar: vi.fn(),
     loginOut: vi.fn(),
   }

@@ -1,0 +1,98 @@
+import type { DealerUser } from '@/app/types'
+
+/** The product groups of a report, in the order in which they are saved and checked. */
+export const groups = [
+  { commodityType: 1, key: 'noodles', title: '挂面销售', name: '挂面' },
+  { commodityType: 2, key: 'flour', title: '面粉销售', name: '面粉' },
+  { commodityType: 3, key: 'corn', title: '玉米产品', name: '玉米产品' },
+  { commodityType: 4, key: 'facets', title: '面片产品', name: '面片' },
+  // Only the server knows its values: the page passes them on.
+  { commodityType: 5, key: 'hesi', title: '', name: '禾丝面' },
+] as const
+
+type GroupKey = (typeof groups)[number]['key']
+export type AmountField = `${GroupKey}${'Sales' | 'Stock'}`
+
+/** Tonnes: a number of the server, or a text that the dealer has typed. */
+type Amount = number | string | null
+
+export type InventoryAverage = { [Field in AmountField]?: Amount }
+
+type GroupIds = { [Field in `${GroupKey}Id`]?: string | number | null }
+
+/** What the dealer sold on a day and what he held. */
+export interface InventoryDayReport extends InventoryAverage, GroupIds {
+  memo?: string
+  other?: string
+  /** The day's rest mark: only a rest day has one. */
+  reportedDateId?: string | number | null
+  /** Rows that the page neither shows nor changes. */
+  dataInfo?: { daySale?: Amount }[]
+}
+
+/** What stands below a day: today's fields, a day of rest or a report to read, unless it hasn't come. */
+export type DayState = 'entry' | 'rest' | 'report' | 'loading' | 'failed'
+
+/** What a day's report makes of it. Of an earlier day there is one only where the calendar says so. */
+export function stateOf(report: InventoryDayReport, isToday: boolean): DayState {
+  if (report.reportedDateId) return 'rest'
+  return isToday && !report.noodlesId && !report.flourId ? 'entry' : 'report'
+}
+
+const amountFields = groups.flatMap(({ key }): AmountField[] => [`${key}Sales`, `${key}Stock`])
+
+/** Not every value has a limit. */
+const limitedFields: AmountField[] = [
+  'noodlesSales',
+  'noodlesStock',
+  'flourSales',
+  'flourStock',
+  'cornSales',
+  'facetsSales',
+  'hesiSales',
+]
+
+const isLong = (value: unknown) => typeof value === 'string' && value.length > 6
+
+/** The first value with too many characters, if there is one. */
+export function firstTooLong(report: InventoryDayReport): AmountField | 'dataInfo' | undefined {
+  const field = limitedFields.find((one) => isLong(report[one]))
+  return field ?? (report.dataInfo?.some(({ daySale }) => isLong(daySale)) ? 'dataInfo' : undefined)
+}
+
+/** So many tonnes a value may lie from its average without a question. */
+const RANGE = 30
+
+/** What the dealer is asked of the first value that lies far from his last reports, if there is one. */
+export function rangeQuestion(report: InventoryDayReport, average: InventoryAverage): string | undefined {
+  if (!Number(average.noodlesSales)) return undefined
+  const field = amountFields.find((one) => {
+    const value = Number(report[one])
+    const usual = parseFloat(String(average[one]))
+    return value && (value > usual + RANGE || value < usual - RANGE)
+  })
+  if (!field) return undefined
+  const { name } = groups.find(({ key }) => field.startsWith(key))!
+  const kind = field.endsWith('Sales') ? '平均销量为' : '平均库存为'
+  return `您近三次上报${name}${kind}${average[field]}吨请确认后再提交`
+}
+
+/** The record that is saved: a row for each group. */
+export const saveRows = (report: InventoryDayReport, dealer: DealerUser) =>
+  groups.map(({ commodityType, key }) => ({
+    id: report[`${key}Id`] ?? null,
+    createPhone: dealer.staffUser,
+    createBy: dealer.loginUserName,
+    customerCode: dealer.code,
+    customerName: dealer.name,
+    commodityType,
+    daySale: report[`${key}Sales`] || 0,
+    dayInventory: report[`${key}Stock`] || 0,
+    memo: report.memo,
+    other: report.other,
+    detailsParams: report.dataInfo,
+  }))
+
+/** The records that a report is stored under, without which another save would file it twice. */
+export const idsOf = (report: InventoryDayReport) =>
+  Object.fromEntries(groups.map(({ key }) => [`${key}Id`, report[`${key}Id`]]))
