@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { bankCardRoutes } from './bankCards'
 import { bankPageRoutes } from './bankPages'
 import { addressRoutes } from './addresses'
+import { certificateRoutes } from './certificates'
 import { coreRoutes } from './core'
 import { dayReportRoutes } from './dayReport'
 import { deliveredRoutes } from './delivered'
@@ -96,6 +97,7 @@ export function createStandin(world: World = sampleWorld()) {
   bankCardRoutes(main, world)
   bankPageRoutes(servers)
   addressRoutes(main, world)
+  certificateRoutes(main, world)
   coreRoutes(main, world)
   dayReportRoutes(main, world)
   financeRoutes(main, world)

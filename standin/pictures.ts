@@ -7,6 +7,7 @@ import {
   icons,
   logo,
   outlined,
+  pen,
   placed,
   square,
   svg,
@@ -113,6 +114,8 @@ const avatar = square(
 )
 const tile = (icon: LineIcon) =>
   square(`<path fill="${ground}" d="M0 0h24v24H0z"/>${placed(outlined(icon, faint), 6, 6, 0.5)}`, 200)
+const fileSign = (kind: string, colour: string) =>
+  square(outlined({ shapes: signs.file.shapes }, colour) + words(kind, 12, 16, 4.5, colour, 'middle'), 200)
 const neutral = tile(signs.picture)
 
 /** The maker's sign over the app's name. */
@@ -136,6 +139,7 @@ const pictures: Record<string, string> = {
   'wenque_qr.png': qrCode(),
   'appqr/appqrreleasenew.png': qrCode(),
   'user/edit_tax_qrcode.jpg': qrCode(),
+  'user/report_qrcode.png': qrCode(),
 
   'goods/jia_gou_icon.png': square(
     `<circle cx="12" cy="12" r="11.5" fill="${accent}"/>${placed(outlined(icons.cart, '#fff'), 4.7, 4.8, 0.6)}`,
@@ -154,6 +158,11 @@ const pictures: Record<string, string> = {
   'positioning.png': square(outlined(icons.pin, accent)),
   'my/company.png': square(outlined(signs.company, accent)),
   'my/file.png': square(outlined(signs.file)),
+  'my/pdf.png': fileSign('PDF', '#cf281d'),
+  'my/pdfAll.png': fileSign('PDF', '#cf281d'),
+  'my/zip.png': fileSign('ZIP', accent),
+  'my/zipAll.png': fileSign('ZIP', accent),
+  'my/xiazai.png': square(`<path ${pen('#a35100')} d="M12 4v11m-4.5-4.5L12 15l4.5-4.5M4.5 19.5h15"/>`),
 
   'index/empty_goods_image.png': emptiness(signs.box),
   'icon/cart-null.png': emptiness(icons.cart),

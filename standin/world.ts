@@ -6,6 +6,7 @@ import type { PolicyApplication } from '@/features/finance/policies'
 import type { VehicleLicense } from '@/features/logistics/vehicles'
 import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
+import { sampleCertificates, type Certificate } from './certificates'
 import { sampleDayReports, type DayReports } from './dayReport'
 import { factories } from './factories'
 import type { Book } from './financeBook'
@@ -55,6 +56,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   oceanOrders: StoredOceanOrder[]
   quality: Quality
   dayReports: DayReports
+  certificates: Certificate[]
 }
 
 export interface CartLine {
@@ -139,5 +141,6 @@ export function sampleWorld(): World {
     oceanOrders: sampleOceanOrders(),
     quality: sampleQuality(goods),
     dayReports: sampleDayReports(),
+    certificates: sampleCertificates(),
   }
 }

@@ -98,7 +98,7 @@ export interface Phone {
   removeFile(path: string): Promise<void>
   /** Shows a downloaded document under this name in the system's viewer. */
   openDocument(path: string, name: string): Promise<void>
-  /** Puts a picture into the phone's album. */
+  /** Puts a picture or a video into the phone's album. */
   saveToAlbum(path: string): Promise<void>
   /** Whether the app may do so. */
   albumAccess(): Promise<'granted' | 'refused' | 'notAsked'>

@@ -1,0 +1,76 @@
+import { endingOf, isDocument } from '@/app/documents'
+import { listOf } from '@/app/records'
+import { settings } from '@/settings'
+
+export interface LicenceFile {
+  imgUrl: string
+  fileName?: string
+  downloadUrl?: string
+  certId?: string
+  /** It isn't shown as a picture: `downImg` stands for it. */
+  type?: true
+  downImg?: string
+}
+
+/** What a company publishes of its goods. */
+export interface LicenceResource {
+  name: string
+  corpName?: string
+  endDate?: string
+  showImg?: string
+  certUrl: LicenceFile[]
+}
+
+type FileKind = 'video' | 'picture' | 'pdf' | 'archive' | 'office' | 'other'
+
+const endings: [FileKind, string[]][] = [
+  ['video', ['mp4', '3gp', 'm3u8', 'avi']],
+  ['picture', ['jpg', 'png', 'jpeg', 'bmp']],
+  ['pdf', ['pdf']],
+  ['archive', ['zip', 'rar']],
+]
+
+function kindOf({ imgUrl }: LicenceFile): FileKind {
+  const ending = endingOf(imgUrl)
+  const [kind] = endings.find(([, all]) => all.includes(ending)) ?? []
+  return kind ?? (isDocument(imgUrl) ? 'office' : 'other')
+}
+
+/** What stands for a file that is no picture: in the list, and in the viewer. */
+function signsOf(kind: FileKind) {
+  const { imgUrlPrefix, defaultFile } = settings
+  if (kind === 'pdf') return [`${imgUrlPrefix}my/pdf.png`, `${imgUrlPrefix}my/pdfAll.png`]
+  if (kind === 'archive') return [`${imgUrlPrefix}my/zip.png`, `${imgUrlPrefix}my/zipAll.png`]
+  return [`${imgUrlPrefix}my/file.png`, defaultFile]
+}
+
+/** A resource as the server gives it, with what the page shows of it and of its files. */
+export function readResource(resource: LicenceResource): LicenceResource {
+  let showImg = resource.showImg ?? ''
+  const certUrl = listOf<LicenceFile>(resource.certUrl).map((file): LicenceFile => {
+    const kind = kindOf(file)
+    const fileName = file.fileName || `${resource.name}.${endingOf(file.imgUrl)}`
+    // Beside a picture, a file of an unknown kind counts as one too.
+    if (kind === 'picture' || (kind === 'other' && showImg)) {
+      showImg ||= file.imgUrl
+      return { ...file, fileName }
+    }
+    const [sign, downImg] = signsOf(kind)
+    if (kind === 'video' || !showImg) showImg = sign
+    return { ...file, fileName, type: true, downImg }
+  })
+  return { ...resource, showImg, certUrl }
+}
+
+/** What a tap on a resource opens: its videos, its pictures or its PDF files, or else a viewer for all that it has. */
+export function whatOpens({ certUrl }: LicenceResource) {
+  for (const kind of ['video', 'picture', 'pdf'] as const) {
+    const files = certUrl.filter((file) => kindOf(file) === kind)
+    if (files.length) return { kind, files }
+  }
+  return { kind: 'any' as const, files: certUrl }
+}
+
+/** The server passes the file on. What would end the address of the file there is escaped. */
+export const downloadLink = ({ downloadUrl = '' }: LicenceFile) =>
+  `${settings.reqUrl}/product/v1/downLoadFile?filePath=${downloadUrl.replace(/[&#]/g, encodeURIComponent)}`
