@@ -132,6 +132,23 @@ test('a receipt is asked for once, with the address to which it is mailed', asyn
   await expect.poll(notice).toBe('已申请开票,不允许再次申请')
 })
 
+test("a request that got no answer isn't sent again once its note is there", async () => {
+  const standin = await openScreen(path, {}, december)
+  await receiptOf('08').click()
+  await page.getByLabelText('普通税票').click()
+  // The request arrives, but not its answer.
+  standin.world.invoices.find(({ invoiceCode }) => invoiceCode === 'FP2026113')!.invoiceDesc = '开税票'
+  standin.fail(request, { network: true, times: 1 })
+  await button('确定').click()
+  await expect.poll(notice).toBe('请求失败')
+
+  await expect.element(receiptOf('08')).toHaveTextContent('已开票')
+  await button('确定').click()
+  await expect.poll(notice).toBe('已申请开票,不允许再次申请')
+  expect(text()).not.toContain('请填写税票信息')
+  expect(standin.asked(request)).toHaveLength(1)
+})
+
 test('the address that the dealer has chosen stays, and makes way for the default one when it is gone', async () => {
   const standin = await openScreen(path, {}, { ...december, factory: '10035' })
   const arrive = holdAnswer(standin, '/orderAssistant/v1/getCustDefaultInvoiceAddress')
