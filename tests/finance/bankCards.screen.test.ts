@@ -27,7 +27,7 @@ async function chooseBank(name: string, branch: string) {
 }
 
 test('an account is filed from photos, once, and stands in the list', async () => {
-  const { asked, world } = await openScreen(list, {}, { phone: { choosePictures } })
+  const { asked, fail, world } = await openScreen(list, {}, { phone: { choosePictures } })
   await button('添加银行卡').click()
   const save = () => button('确定添加').click()
   await save()
@@ -50,13 +50,19 @@ test('an account is filed from photos, once, and stands in the list', async () =
   await button('上传身份证国徽面').click()
   await expect.element(button('查看身份证国徽面')).toBeVisible()
 
+  // The first try arrives, but not its answer.
+  fail(savePath, { network: true, times: 1 })
+  world.bankCards.unshift({ id: 9, accnum: '6222020402007654321', status: 0 })
+  await save()
+  await expect.poll(notice).toBe('提交失败')
+
   await button('确定添加').dblClick()
   await expect.poll(notice).toBe('提交成功')
   moveClock(2000)
   await expect.poll(stack).toEqual([list])
   await expect.poll(() => cards().elements().length).toBe(4)
   await expect.element(cards().first()).toHaveTextContent('河北银行邢台裕华支行')
-  expect(asked(savePath)).toHaveLength(1)
+  expect(asked(savePath)).toHaveLength(2)
   const [{ idCardFrontImageUploadUrl, idCardBackImageUploadUrl }] = world.bankCards
   expect(Object.keys(world.uploads)).toEqual(
     expect.arrayContaining([idCardFrontImageUploadUrl, idCardBackImageUploadUrl]),
