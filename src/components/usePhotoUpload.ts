@@ -1,7 +1,7 @@
-import { onScopeDispose } from 'vue'
 import { showFailure, type Answer } from '@/app/servers'
+import { useWaiting } from '@/app/waiting'
 import { after } from '@/platform/clock'
-import { toast, whileLoading } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
 
 export interface Photo {
@@ -29,7 +29,7 @@ const DOUBLE_TAP = 500
  * that failed he has been told. Whoever leaves the page waits for no upload.
  */
 export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, lost = false }: UploadTexts) {
-  const left = new Promise<undefined>((resolve) => onScopeDispose(() => resolve(undefined)))
+  const whileWaiting = useWaiting()
   let isTapped = false
 
   return async function takePhotos(most: number, formerKey = ''): Promise<Result[]> {
@@ -39,8 +39,8 @@ export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, 
     const files = await phone.choosePictures({ most }).catch(() => [])
     if (!files.length) return []
 
-    const uploads = Promise.all(files.map((file) => upload(file, formerKey)))
-    const answers = (await whileLoading(() => Promise.race([uploads, left]), busy)) ?? []
+    const uploadAll = () => Promise.all(files.map((file) => upload(file, formerKey)))
+    const answers = (await whileWaiting(uploadAll, busy)) ?? []
     const failure = answers.find((answer) => !answer.ok || !answer.res)
     if (failure?.ok) toast(failed)
     else if (failure) showFailure(failure, failed, { lost })

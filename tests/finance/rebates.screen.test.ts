@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { cents, yuan } from '@/app/money'
+import { feedback } from '@/platform/feedback'
 import { goBack } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
@@ -97,6 +99,17 @@ test.each([
   await card().click()
   await expect.poll(notice).toBe(told)
   expect(text()).not.toContain('交易')
+})
+
+test('who leaves while bookings are on their way waits no longer', async () => {
+  const query = { selectDate: '2026-12', pageTypeName: '玉米' }
+  const standin = await openScreen(`${folder}flourSalesRebate`, query, december)
+  await expect.poll(text).toContain('合计')
+  holdAnswer(standin, '/finance/getCustomerCornInvoiceInfo')
+  await card().click()
+  await expect.poll(() => feedback.masks).toHaveLength(1)
+  goBack()
+  await expect.poll(() => feedback.masks).toHaveLength(0)
 })
 
 test.each([
