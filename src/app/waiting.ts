@@ -1,5 +1,5 @@
-import { onScopeDispose } from 'vue'
-import { whileLoading } from '@/platform/feedback'
+import { onScopeDispose, watch } from 'vue'
+import { loading, whileLoading } from '@/platform/feedback'
 
 /**
  * `whileLoading` for what only this page needs: whoever leaves the page waits no longer, and nothing is answered. What
@@ -7,6 +7,16 @@ import { whileLoading } from '@/platform/feedback'
  */
 export function useWaiting() {
   const left = new Promise<undefined>((resolve) => onScopeDispose(() => resolve(undefined)))
-  return <Result>(work: () => Promise<Result>, text?: string): Promise<Result | undefined> =>
-    whileLoading(() => Promise.race([work(), left]), text)
+  return <Result>(work: () => Promise<Result>, text?: string, ms?: number): Promise<Result | undefined> =>
+    whileLoading(() => Promise.race([work(), left]), text, ms)
 }
+
+/** Shows a loading sign while something loads, at most for as long as the page is there. It keeps no tap away. */
+export const useLoadingSign = (isLoading: () => boolean, text = '') =>
+  watch(
+    isLoading,
+    (isNow, _, onEnd) => {
+      if (isNow) onEnd(loading(text, { mask: false }).close)
+    },
+    { immediate: true },
+  )

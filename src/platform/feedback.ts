@@ -59,9 +59,13 @@ export function loading(text = '', options: { ms?: number; mask?: boolean } = {}
   return put({ kind: 'loading', text, mask: options.mask ?? true }, options.ms)
 }
 
-/** Shows a loading sign while something is done, whatever comes of it. */
-export async function whileLoading<Result>(work: () => Promise<Result>, text = ''): Promise<Result> {
-  const sign = loading(text)
+/** Shows a loading sign while something is done, for `ms` at the most, whatever comes of it. */
+export async function whileLoading<Result>(
+  work: () => Promise<Result>,
+  text = '',
+  ms?: number,
+): Promise<Result> {
+  const sign = loading(text, { ms })
   try {
     return await work()
   } finally {
