@@ -5,6 +5,7 @@ import { globalData } from '@/app/globalData'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { closePage, openPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
 
 const calendar = 'secondPages/fuProductReport/fuReportIndex'
@@ -107,6 +108,23 @@ test('what was added before the earlier goods came stays', async () => {
   await button('加载失败，点此重试').click()
   await expect.poll(counts).toHaveLength(5)
   expect(counts().pop()).toEqual(['青麦湾特精粉', '1'])
+})
+
+test('earlier goods that come while the dealer is asked are no part of what he sends', async () => {
+  const standin = await openScreen(calendar, {}, { factory: '99999', now })
+  const arrive = holdAnswer(standin, '/product/v1/goods/getOrderGoodsByHistory')
+  await openPage(forms.new.path, forms.new.query)
+  await button('点击加入 青麦湾特精粉').click()
+  await page.getByRole('textbox', { name: '客户库存' }).fill('8')
+  await button('提交订单').click()
+  await expect.poll(question).toBe('确定要提交订单吗？')
+  arrive()
+  await expect.poll(counts).toHaveLength(5)
+  await button('确定').click()
+  await expect.poll(notice).toBe('提交成功')
+  const { order, items } = JSON.parse(posts(standin)[0].orderJson)
+  expect(order).toMatchObject({ num: 1, totalPrice: '3460.00' })
+  expect(items).toHaveLength(1)
 })
 
 test('the copy of a plan belongs to the plan company, and new goods come first', async () => {
