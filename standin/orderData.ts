@@ -4,7 +4,7 @@ import type { RebateLine } from '@/features/orders/rebates'
 import type { Gifts } from '@/features/orders/save'
 // `npm start` runs the stand-in server without the app's aliases.
 import { addMonths, monthText } from '../src/app/dates'
-import { cents, yuan } from '../src/app/money'
+import { cents, halfUp, yuan } from '../src/app/money'
 import { today } from '../src/platform/clock'
 import type { Goods } from './goodsData'
 import { listedSamples } from './orderListData'
@@ -122,7 +122,7 @@ export const isByProduct = ({ code }: Goods) => code.startsWith('0204')
 /** Cents for so many units. A surcharge raises the kilogram price of by-products. */
 export function moneyOf(goods: Goods, units: number, surcharge = 0): number {
   const price = goods.listingPrice + (isByProduct(goods) ? surcharge : 0)
-  return cents(units * goods.measRate * price)
+  return cents(halfUp(units * goods.measRate * price, 2))
 }
 
 interface RebateGroup {

@@ -11,3 +11,12 @@ export const sumYuan = (amounts: unknown[]) =>
 
 /** The amount of so many cents, printed like a number: without trailing zeros. */
 export const plainYuan = (amount: number) => String(amount / 100)
+
+/**
+ * A product of prices and quantities with so many decimals, halves up as on paper. `toFixed` alone ends a cent short
+ * where the double lies a hair below its half: 1.5 × 3.55 × 25 is 133.125.
+ */
+export function halfUp(amount: number, decimals: number): string {
+  const shift = 10 ** decimals
+  return (Math.round(Number((amount * shift).toPrecision(14))) / shift).toFixed(decimals)
+}

@@ -37,6 +37,8 @@ test.each([
     forms,
     [90, '225.000', '563.63'],
   ],
+  ['half a cent', { ...flour, listingPrice: 3.55 }, 1.5, forms, ['0.037', '37.500', '133.13']],
+  ['half a cent by the unit price', { ...flour, price: 65.53 }, 2.5, editForm, ['0.063', '62.50', '163.83']],
 ] as const)('%s', (_, goods, count, rules, [bigCount, totalMeasRate, money]) => {
   expect(figures(goods, count, rules)).toEqual({ count, bigCount, totalMeasRate, money })
 })

@@ -1,5 +1,5 @@
 import type { Fault } from '@/app/faults'
-import { yuan } from '@/app/money'
+import { halfUp, yuan } from '@/app/money'
 import { isRecord, listOf } from '@/app/records'
 import type { GoodsRecord } from '@/features/goods/goods'
 import { isByPallet, oneMore, withoutTail } from '@/features/goods/quantity'
@@ -68,7 +68,6 @@ export function figures(
 ): Figures {
   const units = unitsOf(goods, count || 0)
   const measRate = Number(goods.measRate) || 0
-  // The order of the factors decides the last digit of a double, and so now and then a cent.
   const money =
     moneyBy === 'price' || goods.surcharge?.isDue
       ? units * (Number(goods.price) || 0)
@@ -76,8 +75,8 @@ export function figures(
   return {
     count,
     bigCount: otherMeasure(goods, count || 0),
-    totalMeasRate: (units * measRate).toFixed(weightDecimals),
-    money: money.toFixed(moneyDecimals),
+    totalMeasRate: halfUp(units * measRate, weightDecimals),
+    money: halfUp(money, moneyDecimals),
   }
 }
 

@@ -1,4 +1,4 @@
-import { cents, yuan } from '@/app/money'
+import { cents, halfUp, yuan } from '@/app/money'
 import { isRecord, listOf } from '@/app/records'
 import type { GoodsClass } from '@/features/orders/lines'
 import { settings } from '@/settings'
@@ -75,8 +75,7 @@ const number = (value: unknown) => Number(value) || 0
 export function moneyOf({ listingPrice, measRate, assistNum }: OrderedLine, { originalCode }: OrderHead) {
   const { preciseOrders } = settings
   const isPrecise = preciseOrders !== '' && String(originalCode ?? '').startsWith(preciseOrders)
-  // The order form multiplies in this order too: another one may end a cent off.
-  return (number(assistNum) * number(listingPrice) * number(measRate)).toFixed(isPrecise ? 3 : 2)
+  return halfUp(number(assistNum) * number(listingPrice) * number(measRate), isPrecise ? 3 : 2)
 }
 
 /** What a unit cost before its discount, and what that takes off; nothing for a line without one. */
