@@ -265,8 +265,8 @@ async function fetchPage(path: string) {
   }
 }
 
-/** Some web views never fetch a script again that failed once. */
-async function offerRestart() {
+/** For code that couldn't be fetched. Some web views never fetch a script again that failed once. */
+export async function offerRestart() {
   const content = '页面加载失败，请检查网络后重试。如仍无法打开，请重新启动。'
   if (await ask({ title: '提示', content, confirm: '重新启动' })) phone.restart()
 }
@@ -350,7 +350,8 @@ export function whenFree(action: () => void) {
   const stop = watch(isHeld, (held) => {
     if (held) return
     stop()
-    action()
+    // What ends often leads to the next at once: an order that is saved to the question for its pickup code.
+    after(0, () => whenFree(action))
   })
 }
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { effectScope, nextTick } from 'vue'
 import { followLink } from '@/app/deepLink'
 import { dealerDefaults, globalData } from '@/app/globalData'
 import { startPush } from '@/app/push'
@@ -7,8 +7,9 @@ import { endSession } from '@/app/session'
 import { usePosterNotices } from '@/features/goods/posterNotices'
 import { emitPhone, phoneCalls, resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { moveClock, resetClock } from '@/platform/clock'
+import { ask } from '@/platform/feedback'
 import { useTransport } from '@/platform/http'
-import { closePage, installPages, openPages, relaunch, topPage } from '@/platform/pages'
+import { closePage, goBack, installPages, openPages, relaunch, topPage } from '@/platform/pages'
 import { homePage } from '@/settings/pages'
 import { routes } from '@/settings/routes'
 
@@ -64,6 +65,12 @@ test('a push waits while an order is out, and opens nothing for the next dealer'
   await settle()
   expect(opened()).toEqual(['indexproduct'])
   endOrder()
+  await nextTick()
+  const question = ask({ content: '提交订单成功，是否立即生成提货码？' })
+  await settle()
+  expect(opened()).toEqual(['indexproduct'])
+  goBack()
+  await question
   await settle()
   expect(opened()).toEqual(['indexproduct', 'mycheck'])
 
