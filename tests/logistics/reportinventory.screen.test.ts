@@ -86,6 +86,25 @@ test('a refused report stays to be sent again, and nobody hears of it; one that 
   expect(standin.asked(savePath)[2].body).toMatchObject([{ id: 'noodles-1' }, {}, {}, {}, {}])
 })
 
+test('whoever looks at another day during a save finds his report, not an empty form', async () => {
+  const standin = await open()
+  const { answer } = standin
+  let arrive = () => {}
+  const isOut = new Promise<void>((resolve) => (arrive = resolve))
+  standin.answer = async (request) => {
+    if (request.url.includes(savePath)) await isOut
+    return answer(request)
+  }
+  await sold.fill('9')
+  await button('提交').click()
+  await day(15).click()
+  await day(16).click()
+  await expect.element(sold).toHaveValue('')
+  arrive()
+  await expect.element(button('修改')).toBeVisible()
+  expect(text()).toContain('今日总销售：9吨')
+})
+
 test('a day of rest is marked and taken back, also before its mark is known', async () => {
   const standin = await open()
   standin.fail(restPath, { code: 1, times: 1 })
