@@ -4,7 +4,7 @@ import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { jjim } from '@/platform/messaging'
 import { closePage, openPage } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, text } from '../support/openScreen'
 
 const path = 'firstPages/service/reportinventory/reportinventory'
@@ -67,14 +67,7 @@ test('a refused report stays to be sent again, and nobody hears of it; one that 
   await button('提交').click()
   await expect.poll(notice).toBe('保存上报库存异常')
 
-  // The report arrives, but not the answer.
-  const { answer } = standin
-  standin.answer = async (request) => {
-    const response = await answer(request)
-    if (!request.url.includes(savePath)) return response
-    standin.answer = answer
-    throw new TypeError('Failed to fetch')
-  }
+  loseAnswer(standin, savePath)
   await button('提交').click()
   await expect.poll(notice).toBe('请求超时')
   await expect.element(sold).toHaveValue('9')

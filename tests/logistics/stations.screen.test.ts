@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, text } from '../support/openScreen'
 
 const list = 'firstPages/my/smallTicket/smallTicket'
@@ -33,7 +34,7 @@ test('a new station is searched for, filled in and filed', async () => {
   await expect.poll(notice).toBe('该站点已存在')
 
   await choose('泰州', '泰州东站')
-  expect(field('姓名').element()).toHaveValue('王裕丰')
+  await expect.element(field('姓名')).toHaveValue('王裕丰')
   await button('+ 添加后程物流').click()
   await field('物流公司').fill('顺达物流')
   await button('保存').click()
@@ -45,8 +46,9 @@ test('a new station is searched for, filled in and filed', async () => {
 })
 
 test('a deleted station makes room for the first one of the next page', async () => {
-  const { fail, asked, world } = await openScreen(list)
-  const [, , , fourth] = world.stations
+  const standin = await openScreen(list)
+  const { fail, asked, world } = standin
+  const [, , , fourth, fifth] = world.stations
   const ninth = world.stations[8]
   await expect.poll(text).toContain(fourth.siteName)
   expect(text()).not.toContain(ninth.siteName)
@@ -59,6 +61,12 @@ test('a deleted station makes room for the first one of the next page', async ()
   await expect.poll(text).toContain(ninth.siteName)
   expect(text()).not.toContain(fourth.siteName)
   expect(asked(listPath).map(({ query }) => query.pageNo)).toEqual(['1', '1'])
+
+  loseAnswer(standin, '/customersite/v1/site/del')
+  await button('删除').first().click()
+  await button('确定').click()
+  await expect.poll(notice).toBe('请求超时')
+  await expect.poll(text).not.toContain(fifth.siteName)
 })
 
 test('an approved station opens with all that it has; one card at a time shows everything', async () => {

@@ -17,3 +17,14 @@ export function holdAnswer(standin: Standin, path: string) {
   }
   return arrive
 }
+
+/** The next request to a path arrives, but not its answer. */
+export function loseAnswer(standin: Standin, path: string) {
+  const { answer } = standin
+  standin.answer = async (request) => {
+    const response = await answer(request)
+    if (!request.url.includes(path)) return response
+    standin.answer = answer
+    throw new TypeError('Failed to fetch')
+  }
+}
