@@ -133,7 +133,7 @@ test('a pickup code stays until there is another one', async () => {
   await button('立即生成').click()
   await page.getByRole('textbox', { name: '司机手机号' }).fill('13812345678')
   for (const [fault, told, code] of [
-    [{ code: 0 }, '请求出错', ''],
+    [{ code: 0 }, '请求出错', undefined],
     [{ code: 0, res: 482913 }, undefined, '482913'],
     [{ code: 1, msg: '请稍后' }, '请稍后', '482913'],
   ] as const) {
@@ -141,9 +141,8 @@ test('a pickup code stays until there is another one', async () => {
     standin.fail(codePath, fault)
     await button('生成提货码').click()
     await expect.poll(notice).toBe(told)
-    await expect
-      .poll(() => page.getByRole('status').last().element().textContent)
-      .toContain(`提货码：${code}`)
+    const shown = () => /提货码：(\d+)/.exec(page.getByRole('dialog').element().textContent!)?.[1]
+    await expect.poll(shown).toBe(code)
   }
   emitPhone('back')
   await expect.poll(stack).toEqual([list])
