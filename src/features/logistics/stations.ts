@@ -7,7 +7,7 @@ import type { DealerUser } from '@/app/types'
 export type StationRow = Record<string, unknown>
 
 type ListName = 'receiverList' | 'addresseeList' | 'companyList' | 'specialLineList'
-export type StationLists = Record<ListName, StationRow[]>
+type StationLists = Record<ListName, StationRow[]>
 
 export interface RailwayStation {
   siteId?: number | string

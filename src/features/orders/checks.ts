@@ -21,7 +21,7 @@ export const checkUnit = (unit?: SubCustomer) => !unit?.code && { text: '请选�
 
 export const checkFactory = (code: string) => !code && { text: '订货厂家为空', row: '订货厂家' }
 
-export interface Arrival {
+interface Arrival {
   date: string
   time: string
   /** It has become too late for that day. */

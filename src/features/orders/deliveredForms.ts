@@ -3,7 +3,7 @@ import type { LineRules } from '@/features/orders/lines'
 import { innerFirst, type AnswerKey } from '@/features/orders/save'
 
 /** What may be missing on the form of a delivered order, beside its lines. */
-export type DeliveryCheck = 'address' | 'sea' | 'unit' | 'stock' | 'day' | 'transport'
+type DeliveryCheck = 'address' | 'sea' | 'unit' | 'stock' | 'day' | 'transport'
 
 /** Where the forms of a delivered order differ: a new one, a copy, a change. */
 export interface DeliveredForm {

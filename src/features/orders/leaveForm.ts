@@ -1,7 +1,7 @@
 import { closePage, openPages, relaunch, replacePage } from '@/platform/pages'
 
 /** The tabs of the local order list. */
-export type OrderTab = '0' | '2'
+type OrderTab = '0' | '2'
 
 export const lists = {
   local: 'pages/order/orderlistlocal/orderlistlocal',

@@ -114,7 +114,7 @@ export function toCartLine(line: Line): CartLine {
 }
 
 /** A line of a stored order: its count is in units, also of goods counted in pallets. */
-export interface CopiedOrderLine extends SoldGoods {
+interface CopiedOrderLine extends SoldGoods {
   count: number | string
   totalMeasRate: number | string
   amount: number | string

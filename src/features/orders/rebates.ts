@@ -18,11 +18,11 @@ export type Balances = Record<string, RebateBalance | undefined>
 export type Accounts = Record<string, (RebateBalance & { material: DiscountMaterial }) | undefined>
 
 /** What an order takes of one record. */
-export interface ChosenRebate extends UsableRebate {
+interface ChosenRebate extends UsableRebate {
   canremain: number
 }
 /** The records chosen, under the key that names their discount material. */
-export type Choice = Record<string, ChosenRebate[]>
+type Choice = Record<string, ChosenRebate[]>
 
 /** The lines of an order whose rebates are one account. */
 export interface RebateGroup {
@@ -108,7 +108,7 @@ function groupsOf(line: Line, kinds: GroupKinds): string[] {
 /** The balances that a group draws on, the first one first. */
 const accountsOf = (group: string) => (group === noodleAndSheet ? [noodleType, sheetType] : [group])
 
-export interface Grouping {
+interface Grouping {
   groups: RebateGroup[]
   accounts: Accounts
   /** There is money that can't be used, since its discount material isn't known. */

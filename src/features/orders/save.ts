@@ -17,7 +17,7 @@ export interface GiftItem {
   measRate: number
   assistNum: number
 }
-export interface GiftGroup {
+interface GiftGroup {
   goods: GiftItem[]
 }
 
@@ -109,7 +109,7 @@ const giftsOf = ({ showGifts, selectGifts, activityIds }: Lists): Gifts => ({
 export const hasGifts = ({ showGifts, selectGifts, activityIds }: Lists) =>
   [showGifts, selectGifts, activityIds].some((list) => Array.isArray(list) && list.length > 0)
 
-export function outcomeOf(answer: Answer<unknown>, { codes, messageOf } = pickupKey): SaveOutcome {
+function outcomeOf(answer: Answer<unknown>, { codes, messageOf } = pickupKey): SaveOutcome {
   const res = (isRecord(answer.res) ? answer.res : {}) as OrderSaveAnswer
   const benefits: Lists = isRecord(res.benefitInfo) ? res.benefitInfo : {}
   const gifts = giftsOf(benefits)

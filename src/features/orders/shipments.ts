@@ -7,7 +7,7 @@ import { useSubmit } from '@/app/submit'
 import { toast, whileLoading } from '@/platform/feedback'
 
 /** A shipment of an order that the dealer has to sign for. */
-export interface ShipmentRecord {
+interface ShipmentRecord {
   orderCode: string
   /** Yuan a tonne. */
   price: number

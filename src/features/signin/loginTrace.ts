@@ -4,7 +4,7 @@ import { clearAll, store } from '@/app/storage'
 import { now } from '@/platform/clock'
 
 /** Enough of an openId to recognise it. The whole one signs the dealer in, so free texts never hold it. */
-export const shortened = (openId: string) => `${openId.slice(0, 4)}…${openId.slice(-4)}`
+const shortened = (openId: string) => `${openId.slice(0, 4)}…${openId.slice(-4)}`
 
 let entries = 0
 let openId = ''

@@ -1,6 +1,6 @@
 import { phoneReg } from '@/app/texts'
 
-export interface Registration {
+interface Registration {
   phone: string
   userName: string
   /** The password, and the same once more. */

@@ -17,7 +17,7 @@ const texts = {
   notReached: `您的网络状态不佳,建议您稍后重试,${reinstall}`,
 }
 
-export interface ReportOutcome {
+interface ReportOutcome {
   text: string
   /** The server knows by the openId who can't sign in. */
   dealer?: DealerUser
