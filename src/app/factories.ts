@@ -25,9 +25,12 @@ export async function askForFactories(): Promise<Answer<Factory[]>> {
   return answer.ok ? { ...answer, res: markedFactories(answer.res) } : answer
 }
 
-/** The factory as whose an order is copied: two of them sell as one group. */
+/** Two of the factories sell as one group. */
+export const isInGroup = (code: unknown) => ['88888', '99999'].includes(String(code))
+
+/** The factory as whose an order is copied. */
 export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
-  ['88888', '99999'].includes(String(code)) ? { code: '88888888', name: '河北青麦湾集团' } : { code, name }
+  isInGroup(code) ? { code: '88888888', name: '河北青麦湾集团' } : { code, name }
 
 /** The factory that the server means by that group when it plans and prices deliveries. */
 export const shippingFactory = (code: Factory['code']) => (String(code) === '88888888' ? '88888' : code)

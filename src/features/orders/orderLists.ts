@@ -42,6 +42,11 @@ export function tonnesText(weight: unknown): string {
   return Number.isNaN(tonnes) ? '' : tonnes.toFixed(3)
 }
 
+/** Whether the dealer sees what an order costs. One of a plan shows it only once it awaits shipment. */
+export const showsOrderMoney = (orderType: unknown, state: unknown) =>
+  globalData.dealerUser.isShowPrice === '1' &&
+  (String(orderType) !== '2' || ['2', '3'].includes(String(state)))
+
 /** Opens the list of the orders that the current factory's way of selling brings, under one of their states. */
 export function openOrderList(typeSelected?: string) {
   const kind = String(globalData.factory?.saleType) === '1' ? 'local' : 'delivered'
