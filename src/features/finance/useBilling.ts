@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import type { Answer, Refusal } from '@/app/servers'
+import { loadOnce } from '@/app/loadOnce'
+import type { Answer } from '@/app/servers'
 import type { SubCustomer } from '@/app/types'
 import { loadBaseRebate, nothing, type BalanceBaseInfo, type CorpEntry } from '@/features/finance/billing'
 import { onLoad } from '@/platform/pages'
@@ -25,24 +26,6 @@ interface Options {
 interface HandedOver {
   selectDate?: string
   customer?: Partial<SubCustomer> | ''
-}
-
-/**
- * Asks until it has come, one request at a time. What it gives takes the place of the answer that needs it: the
- * refusal, if there was one.
- */
-export function loadOnce<Res>(
-  request: () => Promise<Refusal | { ok: true; res: Res }>,
-  take: (res: Res) => void,
-) {
-  let asked: Promise<Refusal | undefined> | undefined
-  const load = async () => {
-    const answer = await request()
-    if (answer.ok) return void take(answer.res)
-    asked = undefined
-    return answer
-  }
-  return () => (asked ??= load())
 }
 
 /**
