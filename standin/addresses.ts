@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { ok, refuse } from './answers'
+import { formOf, ok, refuse } from './answers'
 import { regionKeys, regionName, regionsBelow } from './regions'
 import type { World } from './world'
 
@@ -111,7 +111,7 @@ export function addressRoutes(main: Hono, world: World) {
   }
 
   main.post('/orderAssistant/v1/getRegion', async (context) => {
-    const { regionPk } = await context.req.parseBody<Record<string, string>>()
+    const { regionPk } = await formOf(context)
     return ok(context, regionsBelow(regionPk))
   })
 
@@ -202,7 +202,7 @@ export function addressRoutes(main: Hono, world: World) {
     return ok(context)
   })
   main.post('/orderAssistant/v1/deleteCustInvoiceAddressById', async (context) => {
-    const { id } = await context.req.parseBody<Record<string, string>>()
+    const { id } = await formOf(context)
     world.mailingAddresses = world.mailingAddresses.filter((one) => one.id !== id)
     return ok(context)
   })

@@ -1,5 +1,9 @@
 import type { Context } from 'hono'
 
+/** The fields of a posted form. */
+export type Form = Record<string, string>
+export const formOf = (context: Context) => context.req.parseBody<Form>()
+
 /** An accepted request. The sibling app's server has an envelope of its own. */
 export const ok = (context: Context, res?: unknown) =>
   context.req.path.startsWith('/sample/wenque/')

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import type { BankCard } from '@/features/finance/bankCards'
-import { ok, pageOf, refuse } from './answers'
+import { formOf, ok, pageOf, refuse } from './answers'
 import { dark, filled, icons, outlined, placed, svg, words } from './drawing'
 import { keep, shownAt, type Uploads } from './uploads'
 import type { World } from './world'
@@ -79,8 +79,7 @@ export function bankCardRoutes(main: Hono, world: World) {
   })
   main.post('/ocr/getBankType', (context) => ok(context, bankClasses))
   main.post('/ocr/getBankDocByBankTypePK', async (context) => {
-    const { bankTypePk, bankDocName, pageNum, pageSize } =
-      await context.req.parseBody<Record<string, string>>()
+    const { bankTypePk, bankDocName, pageNum, pageSize } = await formOf(context)
     const found = branchesOf(bankTypePk).filter(({ name }) => name.includes(bankDocName))
     return ok(context, pageOf(found, { pageNo: pageNum, pageSize }).rows)
   })

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import type { LicenceFile, LicenceResource } from '../src/features/logistics/certificates'
-import { ok, pageOf } from './answers'
+import { formOf, ok, pageOf } from './answers'
 import { documentPath } from './documents'
 import { factories } from './factories'
 import type { World } from './world'
@@ -77,8 +77,7 @@ export function sampleCertificates(): Certificate[] {
 export function certificateRoutes(main: Hono, { certificates }: World) {
   main.get('/product/v1/getCertTypeTree', (context) => ok(context, { corps: factories, map: types }))
   main.post('/product/v1/queryCerts', async (context) => {
-    const { corpName, name, certTypeId, materialName, pageNo, limit } =
-      await context.req.parseBody<Record<string, string>>()
+    const { corpName, name, certTypeId, materialName, pageNo, limit } = await formOf(context)
     const found = certificates.filter(
       (one) =>
         (!corpName || one.corpName === corpName) &&

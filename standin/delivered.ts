@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { ok } from './answers'
+import { formOf, ok } from './answers'
 import { day, type OrderHead } from './orderData'
 import type { World } from './world'
 
@@ -20,7 +20,7 @@ export function deliveryFault(order: OrderHead, { addresses, shippingStations }:
 export function deliveredRoutes(main: Hono, world: World) {
   // Cubic metres of a unit, about the litres of its kilograms. Nobody has measured what is sold by the piece.
   main.post('/AssistantToOrder/v1/order/getUnitvolume', async (context) => {
-    const { pkMaterial } = await context.req.parseBody<Record<string, string>>()
+    const { pkMaterial } = await formOf(context)
     const asked = pkMaterial.split(',')
     const measured = world.goods.filter(
       (goods) => goods.masterUnitName === '公斤' && asked.includes(goods.pkMaterial),

@@ -1,18 +1,13 @@
-import type { Context, Hono } from 'hono'
-import { ok } from './answers'
-import { accountsOf, balanceAfter, balanceBefore, bookingsOf, sumOf, used } from './financeBook'
+import type { Hono } from 'hono'
+import { formOf, ok } from './answers'
+import { accountsOf, balanceAfter, balanceBefore, bookingsOf, sumOf, unitName, used } from './financeBook'
 import type { World } from './world'
-
-type Fields = Record<string, string>
-const formOf = (context: Context) => context.req.parseBody<Fields>()
 
 /** Stands for both factories. */
 const group = { code: '88888888', name: '河北青麦湾集团' }
 
 /** Billing units, months and companies, and the money accounts. */
 export function financeRoutes(main: Hono, world: World) {
-  const unitName = (code: string) => world.invoicingUnits.find((unit) => unit.code === code)?.name
-
   main.get('/orderAssistant/v1/balance/toBalance', (context) => {
     const { months } = world.book
     const companies = accountsOf(world.book, 'money').map(({ corp }) => [corp.code, corp] as const)
@@ -42,7 +37,7 @@ export function financeRoutes(main: Hono, world: World) {
       accounts.map((account) => {
         const bookings = bookingsOf(account, month)
         return {
-          cusName: unitName(account.unitCode),
+          cusName: unitName(world, account),
           cusCode: account.unitCode,
           preSurplus: balanceBefore(account, month),
           borrow: sumOf(bookings, '上账'),

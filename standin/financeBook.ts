@@ -1,6 +1,7 @@
 import type { RebateLine, UsableRebate } from '@/features/orders/rebates'
 import { getTime } from '../src/app/dates'
 import { cents, yuan } from '../src/app/money'
+import type { World } from './world'
 
 /** Money that the dealer pays in, and what the maker owes him: rebates, funds and rewards. */
 export type AccountKind = 'money' | 'noodle' | 'fund' | 'flour' | 'byProduct' | 'corn'
@@ -49,6 +50,10 @@ export interface Book {
 /** The accounts of a kind that belong to some units: their codes joined by commas, or nothing for all of them. */
 export const accountsOf = ({ accounts }: Book, kind: AccountKind, unitCodes = '') =>
   accounts.filter((one) => one.kind === kind && (!unitCodes || unitCodes.split(',').includes(one.unitCode)))
+
+/** The billing unit that has an account. */
+export const unitName = ({ invoicingUnits }: World, { unitCode }: Account) =>
+  invoicingUnits.find(({ code }) => code === unitCode)?.name
 
 export const monthOf = ({ time }: Booking) => time.slice(0, 7)
 

@@ -1,16 +1,10 @@
+import { getMonths } from '../src/app/dates'
 import { cents } from '../src/app/money'
 import type { Account, AccountKind, Book, Booking } from './financeBook'
 import { day } from './orderData'
 
 /** The last half year, and a month of each form that the statements had before. */
-function sampleMonths(): string[] {
-  const [year, month] = day().split('-').map(Number)
-  const latest = [0, 1, 2, 3, 4, 5].map((back) => {
-    const months = year * 12 + month - 1 - back
-    return `${Math.floor(months / 12)}-${String((months % 12) + 1).padStart(2, '0')}`
-  })
-  return [...latest, '2020-06', '2020-02', '2019-06', '2018-12']
-}
+const sampleMonths = () => [...getMonths(0, 5), '2020-06', '2020-02', '2019-06', '2018-12']
 
 /** A booking on a day of its month. */
 type Draft = Omit<Booking, 'id' | 'time'> & { on: number }

@@ -7,6 +7,7 @@ import {
   balanceBefore,
   bookingsOf,
   sumOf,
+  unitName,
   type Account,
   type AccountKind,
 } from './financeBook'
@@ -90,7 +91,6 @@ const corn: Kind = {
 /** The rebates that are kept by unit and product: funds, flour, by-products and corn. */
 export function financeKindRoutes(main: Hono, world: World) {
   const { book } = world
-  const unitName = ({ unitCode }: Account) => world.invoicingUnits.find(({ code }) => code === unitCode)?.name
 
   function accounts(kind: AccountKind, { customerCode, prodType }: Query) {
     const unit = world.invoicingUnits.find(({ pkCustomer }) => pkCustomer === customerCode)
@@ -103,7 +103,7 @@ export function financeKindRoutes(main: Hono, world: World) {
     const bookings = months.flatMap((month) => bookingsOf(account, month))
     const sums = Object.entries(amounts).map(([type, member]) => [member, sumOf(bookings, type)])
     return {
-      customerName: unitName(account),
+      customerName: unitName(world, account),
       orgName: account.corp.name,
       prodName: account.product,
       prodtype: account.productType,
@@ -150,7 +150,7 @@ export function financeKindRoutes(main: Hono, world: World) {
     const before = balanceBefore(account, month)
     const bookings = bookingsOf(account, month)
     return bookings.map(({ time, type, amount }, at) => ({
-      customerName: unitName(account),
+      customerName: unitName(world, account),
       custPreMonthRemain: before,
       dbBillDdate: time,
       tradeType: type,

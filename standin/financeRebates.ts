@@ -1,7 +1,7 @@
-import type { Context, Hono } from 'hono'
+import type { Hono } from 'hono'
 import type { GradedReward, RebateStatement } from '@/features/finance/statements'
 import { cents, yuan } from '../src/app/money'
-import { ok } from './answers'
+import { formOf, ok } from './answers'
 import {
   accountsOf,
   balanceAfter,
@@ -9,29 +9,22 @@ import {
   bookingsOf,
   monthOf,
   sumOf,
+  unitName,
   used,
   type Account,
   type AccountKind,
   type Booking,
 } from './financeBook'
+import { groupedBy } from './groupedBy'
 import type { World } from './world'
-
-type Fields = Record<string, string>
-const formOf = (context: Context) => context.req.parseBody<Fields>()
 
 const tonnesOf = (bookings: Booking[], type: string) =>
   bookings.reduce((sum, one) => sum + (one.type === type ? (one.tonnes ?? 0) : 0), 0)
 const reasonOf = (bookings: Booking[], type: string) => bookings.find((one) => one.type === type)?.reason
-const groupBy = (bookings: Booking[], key: (booking: Booking) => string) => {
-  const groups = new Map<string, Booking[]>()
-  for (const one of bookings) groups.set(key(one), [...(groups.get(key(one)) ?? []), one])
-  return groups
-}
 
 /** The rebates for noodles and noodle sheets, their graded rewards, those for by-products, and what used them. */
 export function rebateRoutes(main: Hono, world: World) {
   const { book } = world
-  const unitName = (code: string) => world.invoicingUnits.find((unit) => unit.code === code)?.name
 
   /** What was left of the month before counts as turned in: so the parts come to the total, and the total to the balance. */
   function statement(account: Account, month: string): RebateStatement[] {
@@ -45,7 +38,7 @@ export function rebateRoutes(main: Hono, world: World) {
     const surplus = balanceAfter(account, month)
     return [
       {
-        cusName: unitName(account.unitCode),
+        cusName: unitName(world, account),
         corpName: account.corp.name,
         typeName: account.product,
         rewardType: '销售返利',
@@ -125,8 +118,8 @@ export function rebateRoutes(main: Hono, world: World) {
     const bookings = bookingsOf(account, first, last)
     const graded = bookings.filter(({ grade }) => grade)
     if (!graded.length) return []
-    const categories = [...groupBy(graded, ({ grade }) => grade!.category)]
-    const name = unitName(account.unitCode)
+    const categories = groupedBy(graded, ({ grade }) => grade!.category)
+    const name = unitName(world, account)
     const { corp, product, unitCode } = account
     return [
       {
@@ -174,7 +167,7 @@ export function rebateRoutes(main: Hono, world: World) {
     const graded = accountsOf(book, 'noodle', code)
       .flatMap((account) => bookingsOf(account, month))
       .filter(({ grade }) => grade?.category === category)
-    const grades = [...groupBy(graded, ({ grade }) => grade!.name)].map(([name, list], at) => {
+    const grades = groupedBy(graded, ({ grade }) => grade!.name).map(([name, list], at) => {
       const tonnes = tonnesOf(list, '分级奖励')
       return {
         GRADENAME: name,

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import { cents } from '../src/app/money'
-import { ok, refuse } from './answers'
+import { formOf, ok, refuse } from './answers'
 import { accountsOf, balanceAfter } from './financeBook'
 import { factoriesOf } from './factories'
 import type { Invoice } from './invoiceData'
@@ -81,12 +81,11 @@ function receiptRoutes(main: Hono, world: World) {
     return ok(context, info ? [info] : [])
   })
   main.post('/orderAssistant/v1/isAbleInvoiceApply', async (context) => {
-    const { invoiceDate } = await context.req.parseBody<Record<string, string>>()
+    const { invoiceDate } = await formOf(context)
     return invoiceDate < day(-60) ? refuse(context, '发票已超过60天，不能申请开税票') : ok(context)
   })
   main.post('/finance/getCustomerGatherBill', async (context) => {
-    const { custCurBillMoney, customerCode, factoryCode } =
-      await context.req.parseBody<Record<string, string>>()
+    const { custCurBillMoney, customerCode, factoryCode } = await formOf(context)
     const account = accountsOf(world.book, 'money', customerCode).find(
       ({ corp }) => corp.code === factoryCode,
     )
@@ -101,14 +100,14 @@ function receiptRoutes(main: Hono, world: World) {
     ),
   )
   main.post('/orderAssistant/v1/saveCustAndInvoiceAddressRelation', async (context) => {
-    const { invoiceCode, addressId } = await context.req.parseBody<Record<string, string>>()
+    const { invoiceCode, addressId } = await formOf(context)
     const invoice = invoiceWith(invoiceCode)
     if (!invoice) return refuse(context, '发票不存在')
     invoice.addressId = addressId
     return context.json({ code: 0, msg: '税票将寄到所选地址' })
   })
   main.post('/orderAssistant/v1/balance/updateInvoice', async (context) => {
-    const { vbillcode, vdef16 } = await context.req.parseBody<Record<string, string>>()
+    const { vbillcode, vdef16 } = await formOf(context)
     const invoice = invoiceWith(vbillcode)
     if (!invoice) return refuse(context, '发票不存在')
     invoice.invoiceDesc = vdef16

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { ok, refuse } from './answers'
+import { formOf, ok, refuse } from './answers'
 import type { World } from './world'
 
 const smsCode = '123456'
@@ -15,7 +15,7 @@ export function loginRoutes(main: Hono, world: World) {
       : refuse(context, '您的微信还没有绑定手机号，是否现在绑定？', 1),
   )
   main.post('/orderAssistant/v1/login/wechart', async (context) => {
-    const { loginName, psw } = await context.req.parseBody<Record<string, string>>()
+    const { loginName, psw } = await formOf(context)
     return accounts[loginName] === psw ? ok(context, dealer) : refuse(context, '账号或密码错误', 2)
   })
 

@@ -3,7 +3,7 @@ import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/rebates'
 import type { Gifts } from '@/features/orders/save'
 // `npm start` runs the stand-in server without the app's aliases.
-import { addMonths, monthText } from '../src/app/dates'
+import { addDays, addMonths, dayText, monthText } from '../src/app/dates'
 import { cents, halfUp, yuan } from '../src/app/money'
 import { today } from '../src/platform/clock'
 import type { Goods } from './goodsData'
@@ -99,12 +99,7 @@ export interface OrderWorld {
 }
 
 /** The local day, so many days from now. */
-export function day(ahead = 0): string {
-  const date = today()
-  date.setDate(date.getDate() + ahead)
-  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
-  return parts.map((part) => String(part).padStart(2, '0')).join('-')
-}
+export const day = (ahead = 0) => dayText(addDays(today(), ahead))
 
 /** The days on which the plants hand out goods, and the hours of each. */
 export const arrivalDays = () => [0, 1, 2, 3, 4, 5, 6].map(day)

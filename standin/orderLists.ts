@@ -1,16 +1,12 @@
-import type { Context, Hono } from 'hono'
+import type { Hono } from 'hono'
 import { numFun } from '../src/app/numFun'
-import { ok, pageOf, refuse } from './answers'
+import { formOf, ok, pageOf, refuse, type Form } from './answers'
 import { factories, goodsOf } from './factories'
 import { goodsClasses } from './goodsData'
 import type { OrderHead, StoredOrder } from './orderData'
 import { documentPath } from './documents'
 import type { Servers } from './servers'
 import type { World } from './world'
-
-type Fields = Record<string, string>
-
-const formOf = (context: Context) => context.req.parseBody<Fields>()
 
 /** The number that the dealer knows an order by. The ERP gives it another one once it is reviewed. */
 export const codeOf = ({ id }: StoredOrder) => `DD${id}`
@@ -32,7 +28,7 @@ export function orderListRoutes({ main, logistics }: Servers, world: World) {
   const missing = '订单不存在'
 
   /** Does something to the order that a form names. */
-  const change = (path: string, name: string, action: (order: StoredOrder, form: Fields) => string | void) =>
+  const change = (path: string, name: string, action: (order: StoredOrder, form: Form) => string | void) =>
     main.post(path, async (context) => {
       const form = await formOf(context)
       const order = find(form[name])

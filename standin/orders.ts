@@ -4,7 +4,7 @@ import type { OrderLine } from '@/features/orders/orderRecord'
 import { getTime } from '../src/app/dates'
 import { cents, yuan } from '../src/app/money'
 import { now } from '../src/platform/clock'
-import { ok, pageOf, refuse } from './answers'
+import { formOf, ok, pageOf, refuse, type Form } from './answers'
 import { daysOf } from './delivered'
 import { factoriesOf, goodsOf } from './factories'
 import { bookOrder, openRebates } from './financeBook'
@@ -14,10 +14,6 @@ import { arrivalDays, arrivalHours, day, moneyOf, type StoredOrder } from './ord
 import { codeOf, confirmedPlan } from './orderLists'
 import { noVehicleData } from './vehicles'
 import type { World } from './world'
-
-type Fields = Record<string, string>
-
-const formOf = (context: Context) => context.req.parseBody<Fields>()
 
 /** The cart, the forms of pick-up orders with all that they ask for, and the orders themselves. */
 export function orderRoutes(main: Hono, world: World) {
@@ -211,7 +207,7 @@ function saveRoutes(main: Hono, world: World) {
   }
 
   /** `refused` is the code of a refusal after which the dealer can mend his order. */
-  function save(context: Context, form: Fields, replaced?: StoredOrder, refused = 2) {
+  function save(context: Context, form: Form, replaced?: StoredOrder, refused = 2) {
     const { orderJson, factoryCode, rebateList = '[]', gifts = '[]' } = form
     const posted: PostedOrder = {
       order: {},

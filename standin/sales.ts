@@ -1,6 +1,7 @@
 import type { Hono } from 'hono'
-import { getMonths } from '../src/app/dates'
+import { addMonths, getMonths, monthText, parseDay } from '../src/app/dates'
 import { ok } from './answers'
+import { groupedBy } from './groupedBy'
 import type { Sale } from './salesData'
 import type { World } from './world'
 
@@ -18,17 +19,8 @@ const savedOf = (sales: Sale[]) =>
     (sumOf(sales, ({ price, paid, kilograms }) => ((price - paid) * kilograms) / 1000) / 10_000).toFixed(3),
   )
 
-function groupedBy(sales: Sale[], key: (sale: Sale) => string): [string, Sale[]][] {
-  const keys = [...new Set(sales.map(key))]
-  return keys.map((one) => [one, sales.filter((sale) => key(sale) === one)])
-}
-
 /** The month so many months later. */
-function later(month: string, months: number): string {
-  const [year, number] = month.split('-').map(Number)
-  const all = year * 12 + number - 1 + months
-  return `${Math.floor(all / 12)}-${String((all % 12) + 1).padStart(2, '0')}`
-}
+const later = (month: string, months: number) => monthText(addMonths(parseDay(`${month}-01`), months))
 
 /** The reports about what the dealer buys, saves and sells. */
 export function salesRoutes(main: Hono, world: World) {

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import type { CustomerStation } from '@/features/logistics/stations'
-import { ok, refuse } from './answers'
+import { formOf, ok, refuse } from './answers'
 import { railwayStations } from './planData'
 import type { World } from './world'
 
@@ -128,7 +128,7 @@ export function stationRoutes(main: Hono, world: World) {
     return ok(context)
   })
   main.post('/customersite/v1/site/del', async (context) => {
-    const { wlCustomerSiteId } = await context.req.parseBody<Record<string, string>>()
+    const { wlCustomerSiteId } = await formOf(context)
     const old = world.stations.find(({ id }) => String(id) === wlCustomerSiteId)
     if (!old || old.approve_status === 1) return refuse(context, '该站点不能删除')
     world.stations.splice(world.stations.indexOf(old), 1)
