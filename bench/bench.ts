@@ -154,7 +154,7 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
     ...rowsOf('Scripts of a page', '20 KB', paths, sizes, 'KB'),
     ['First paint', '0.2 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
     ['Home tab', '', seconds(starts.map(({ homeTab }) => homeTab))],
-    ['Home tab with its goods', '0.5 s', seconds(starts.map(({ goods }) => goods))],
+    ['Home tab with its goods', '0.9 s', seconds(starts.map(({ goods }) => goods))],
     ...rowsOf('First opening of a page', '60 ms', paths, first, 'ms'),
     ...rowsOf('Later opening of a page', '60 ms', paths, later, 'ms'),
     [

@@ -1,10 +1,22 @@
 import { isSignedIn } from '@/app/globalData'
 import { automaticLogin } from '@/features/signin/automaticLogin'
 
+/** An automatic login that the home tab may join at any time. */
 function begin() {
+  let isDone = false
   let tell = () => {}
-  const signedIn = new Promise<void>((resolve) => (tell = resolve))
-  return { signedIn, end: automaticLogin(() => tell()) }
+  const end = automaticLogin(() => {
+    isDone = true
+    tell()
+  })
+  return {
+    end,
+    // At once: a moment later the home tab would already have been drawn for a dealer without a factory.
+    join(onSignedIn: () => void) {
+      if (isDone) onSignedIn()
+      else tell = onSignedIn
+    },
+  }
 }
 
 let begun: ReturnType<typeof begin> | undefined
@@ -14,10 +26,17 @@ export function beginLogin() {
   if (!isSignedIn()) begun = begin()
 }
 
-/** The home tab's automatic login: the one that has begun, else a new one. What it returns ends it. */
-export function joinLogin(onSignedIn: () => void): () => void {
-  const { signedIn, end } = begun ?? begin()
+/**
+ * The home tab's automatic login: the one that has begun, else a new one unless somebody is signed in. `onSignedIn`
+ * hears whether that was so. What it returns ends the login.
+ */
+export function joinLogin(onSignedIn: (wasSignedIn: boolean) => void): () => void {
+  if (!begun && isSignedIn()) {
+    onSignedIn(true)
+    return () => {}
+  }
+  const login = begun ?? begin()
   begun = undefined
-  void signedIn.then(onSignedIn)
-  return end
+  login.join(() => onSignedIn(false))
+  return login.end
 }
