@@ -38,10 +38,12 @@ test('purchases of a day: a late answer for another day changes nothing', async 
 
   await button('查看').click()
   await expect.poll(stack).toEqual([statistics, policyProduct])
-  expect(standin.asked('/operation/log/insert').pop()!.body).toMatchObject({
-    clickName: '统计分析',
-    pageName: '查看赠品/政策商品详情',
-  })
+  await expect
+    .poll(() => standin.asked('/operation/log/insert').pop()!.body)
+    .toMatchObject({
+      clickName: '统计分析',
+      pageName: '查看赠品/政策商品详情',
+    })
 })
 
 test('the loading sign goes as soon as the days of the purchases are lost', async () => {
@@ -87,7 +89,9 @@ test('policy goods: each has its purchases, and none stay under another', async 
   await expect.element(tabs.nth(2)).toHaveAttribute('aria-pressed', 'true')
 
   const [{ code }] = standin.world.goods.filter(({ name }) => name === tabs.nth(2).element().textContent)
-  expect(standin.asked('/spss/policyShopDetails').pop()!.body).toMatchObject({ materialCode: code })
+  await expect
+    .poll(() => standin.asked('/spss/policyShopDetails').pop()!.body)
+    .toMatchObject({ materialCode: code })
 })
 
 test('without policy goods there is nothing to ask for', async () => {

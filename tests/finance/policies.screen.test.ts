@@ -200,11 +200,13 @@ test('the list follows its state, and leads to an application', async () => {
   await button('被驳回').click()
   await expect.poll(text).toContain('青麦湾饺子专用粉被驳回')
   arrive()
-  expect(standin.asked(listPath).pop()!.body).toEqual({
-    customerCode: '0,0881230300',
-    state: '1',
-    userId: '0881230300',
-  })
+  await expect
+    .poll(() => standin.asked(listPath).pop()!.body)
+    .toEqual({
+      customerCode: '0,0881230300',
+      state: '1',
+      userId: '0881230300',
+    })
 
   standin.fail(templatePath, { ...lost, times: 1 })
   await button('青麦湾饺子专用粉').click()
@@ -213,7 +215,7 @@ test('the list follows its state, and leads to an application', async () => {
   expect(stack()).toEqual([list, detail])
   // Of the goods that he has a policy for already, nothing shows here.
   expect(text()).not.toContain('现政策价')
-  expect(standin.asked(templatePath).pop()!.query).toEqual({ customerCode: '0881230300' })
+  await expect.poll(() => standin.asked(templatePath).pop()!.query).toEqual({ customerCode: '0881230300' })
 })
 
 test('no line leaves its place, whatever its style says', async () => {

@@ -26,10 +26,12 @@ test('months beside those of the year before: of a grade, of a party, of noodles
   const { asked } = await openScreen('pages/user/user', {}, { now })
   await button('同期销量').click()
   await expect.element(chart).toBeVisible()
-  expect(asked('/operation/log/insert').pop()!.body).toMatchObject({
-    clickName: '我的',
-    pageName: '同比例月份销量',
-  })
+  await expect
+    .poll(() => asked('/operation/log/insert').pop()!.body)
+    .toMatchObject({
+      clickName: '我的',
+      pageName: '同比例月份销量',
+    })
   await pick('类', '精粉')
   await pick('开票方', '正定县裕丰粮油门市部')
   await button('查询').click()

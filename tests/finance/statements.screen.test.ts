@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
 import { closePage, goBack } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, openScreen, pick, stack, text } from '../support/openScreen'
+import { button, openScreen, pick, stack, tapIn, text } from '../support/openScreen'
 
 const balance = (request: string) => `/orderAssistant/v1/balance/${request}`
 const statementPage = 'secondPages/rebatePages/myrebate/myrebate'
@@ -23,7 +22,7 @@ test('the statement opens on the second month, and follows unit and month', asyn
   expect(bodies(standin, 'getRebateForTen')).toEqual([first])
 
   // The card leads to what used the rebate, and the documents come to just that.
-  await page.elementLocator(area()).getByRole('button', { name: '石家庄裕丰粮油商行' }).first().click()
+  await tapIn(area, '石家庄裕丰粮油商行')
   await expect.poll(text).toContain('使用返利')
   const { customerCodes, typeName } = bodies(standin, 'getRebateDetail')[0]
   expect([customerCodes, typeName]).toEqual(['0881230300', '挂面'])
@@ -42,7 +41,7 @@ test('the statement opens on the second month, and follows unit and month', asyn
   standin.fail(balance('getRebate'), { status: 500, times: 1 })
   await pick('月份', '2020-06')
   await expect.poll(shown).toBe('加载失败，点此重试')
-  await page.elementLocator(area()).getByRole('button').click()
+  await tapIn(area)
   await expect.poll(shown).toContain('奖励部分：330.00元')
 })
 
@@ -50,7 +49,7 @@ test('graded rewards lead to their grades; their tab stays chosen when a month h
   const standin = await openScreen(statementPage, {}, december)
   await button('分级奖励').click()
   await expect.poll(shown).toContain('奖励总金额：')
-  await page.elementLocator(area()).getByRole('button', { name: '石家庄裕丰粮油商行' }).click()
+  await tapIn(area, '石家庄裕丰粮油商行')
   await expect.poll(stack).toHaveLength(2)
 
   await button('原味类').click()
@@ -77,11 +76,7 @@ test('graded rewards lead to their grades; their tab stays chosen when a month h
   // The card of a month may tell of a graded reward that the other answer doesn't know.
   standin.fail(balance('getRebateForTen'), { code: 0, res: [], times: 1 })
   await pick('月份', '2026-11')
-  await page
-    .elementLocator(area())
-    .getByRole('button', { name: /^分级奖励：/ })
-    .first()
-    .click()
+  await tapIn(area, /^分级奖励：/)
   await expect.poll(shown).toBe('暂无返利信息')
   await button('返利情况').click()
 
@@ -111,7 +106,7 @@ test('the noodle rebates open on the unit and month handed over, and show a set 
     customerCode: 'pk-0881230301',
   })
 
-  await page.elementLocator(area()).getByRole('button', { name: '石家庄裕丰食品经营部' }).first().click()
+  await tapIn(area, '石家庄裕丰食品经营部')
   await expect.poll(text).toContain('单据日期：2020-06-15')
   goBack()
 

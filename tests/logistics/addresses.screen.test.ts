@@ -42,19 +42,21 @@ test('an address moves to another province as a whole, whatever comes late', asy
   await confirm('确定修改')
   await expect.poll(notice).toBe('修改成功')
   const { addresses, dealer } = standin.world
-  expect(standin.asked(savePath).pop()!.body).toEqual({
-    customerPk: dealer.pkCustomer,
-    customerName: dealer.name,
-    linkManName: '李建国',
-    linkManTel: '13612345678',
-    province: 'region-03',
-    city: 'region-0302',
-    vsection: 'region-030202',
-    detailInfo: '五四路1号',
-    billId: 'pk-address-503',
-    operationFlag: 1,
-    defaultFalg: 'N',
-  })
+  await expect
+    .poll(() => standin.asked(savePath).pop()!.body)
+    .toEqual({
+      customerPk: dealer.pkCustomer,
+      customerName: dealer.name,
+      linkManName: '李建国',
+      linkManTel: '13612345678',
+      province: 'region-03',
+      city: 'region-0302',
+      vsection: 'region-030202',
+      detailInfo: '五四路1号',
+      billId: 'pk-address-503',
+      operationFlag: 1,
+      defaultFalg: 'N',
+    })
   expect(addresses).toHaveLength(3)
   moveClock(1500)
   await expect.poll(stack).toEqual([list])
@@ -85,12 +87,14 @@ test('a region without cities is chosen at once; regions that did not come can b
   await confirm('确定添加')
   await expect.poll(notice).toBe('添加成功')
   const key = 'region-14'
-  expect(asked('/orderAssistant/v1/addCustInvoiceAddress').pop()!.body).toEqual({
-    customerPk: 'pk-0881230300',
-    ...{ name: '陈小姐', tel: '13912345678', addressDetail: '中环1号', defaultFlag: 1 },
-    ...{ province: key, city: key, vsection: key },
-    ...{ createrName: '王裕丰', createrTel: '13912345678' },
-  })
+  await expect
+    .poll(() => asked('/orderAssistant/v1/addCustInvoiceAddress').pop()!.body)
+    .toEqual({
+      customerPk: 'pk-0881230300',
+      ...{ name: '陈小姐', tel: '13912345678', addressDetail: '中环1号', defaultFlag: 1 },
+      ...{ province: key, city: key, vsection: key },
+      ...{ createrName: '王裕丰', createrTel: '13912345678' },
+    })
   expect(asked(regionPath).map(({ body }) => body)).toEqual([{ regionPk: '~' }, { regionPk: '~' }])
 })
 

@@ -27,7 +27,7 @@ test('the freight of a container at sea is paid once', async () => {
 
   await pick('当前客户', '石家庄裕丰食品经营部')
   await expect.poll(text).toContain('暂无订单')
-  expect(asked(listPath).pop()!.body).toEqual({ customercode: '0881230301', status: '2' })
+  await expect.poll(() => asked(listPath).pop()!.body).toEqual({ customercode: '0881230301', status: '2' })
 })
 
 test('a payment without an answer is not offered again before the server has told', async () => {

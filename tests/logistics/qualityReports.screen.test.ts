@@ -36,10 +36,12 @@ test('the report of a batch is asked for once, with its company and both photos'
   await page.getByRole('searchbox').fill('鸡蛋')
   await button('搜索').click()
   await expect.poll(() => rows().elements().length).toBe(2)
-  expect(asked('/product/v1/getHalfYearGoods/list').pop()!.query).toMatchObject({
-    keyword: '鸡蛋',
-    factoryCode: '10021',
-  })
+  await expect
+    .poll(() => asked('/product/v1/getHalfYearGoods/list').pop()!.query)
+    .toMatchObject({
+      keyword: '鸡蛋',
+      factoryCode: '10021',
+    })
 
   await button('质检报告 青麦湾鸡蛋龙须面').click()
   const save = button('确定')

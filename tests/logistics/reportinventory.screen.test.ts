@@ -5,7 +5,8 @@ import { moveClock } from '@/platform/clock'
 import { jjim } from '@/platform/messaging'
 import { closePage, openPage } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, text } from '../support/openScreen'
+import { button, notice, openScreen, tapIn, text } from '../support/openScreen'
+import { screen } from '../support/startApp'
 
 const path = 'firstPages/service/reportinventory/reportinventory'
 const inventory = '/miniprogram/v1/inventory'
@@ -140,7 +141,7 @@ test('each day shows what belongs to it', async () => {
   await button('上个月').click()
   await button('加载失败，点此重试').click()
   await expect.poll(text).toContain('2027-11-14挂面销售')
-  expect(asked(marksPath).pop()!.body).toMatchObject({ date: '2027-11' })
+  await expect.poll(() => asked(marksPath).pop()!.body).toMatchObject({ date: '2027-11' })
 })
 
 test('what the dealer types outlives late answers, but not midnight', async () => {
@@ -155,13 +156,14 @@ test('what the dealer types outlives late answers, but not midnight', async () =
   emitPhone('show')
   await expect.poll(text).toContain('2027-12-17')
   await expect.element(sold).toHaveValue('')
-  expect(standin.asked(reportPath).pop()!.body).toMatchObject({ createDate: '2027-12-17' })
+  await expect.poll(() => standin.asked(reportPath).pop()!.body).toMatchObject({ createDate: '2027-12-17' })
 })
 
 test('the list of services opens the report for any dealer', async () => {
   const list = 'firstPages/service/servicelist/servicelist'
   const { fail } = await openScreen(list, {}, { now, dealer: { isAbleHtml: false, showHtml: '' } })
-  await button('库存上报').click()
+  // The home tab has an entry of that name.
+  await tapIn(() => screen().element(), '库存上报')
   await expect.element(sold).toBeVisible()
   closePage(2)
   fail('/miniprogram/v1/inventory/getServe', { code: 0, res: [] })

@@ -41,7 +41,9 @@ test('a new station is searched for, filled in and filed', async () => {
   await expect.poll(notice).toBe('添加成功')
   await expect.poll(stack).toEqual([list])
   await expect.poll(text).toContain('站点：泰州东站待审核收货人:王裕丰')
-  expect(asked(savePath).pop()!.body).toMatchObject({ companyList: [{ logisticsCompany: '顺达物流' }] })
+  await expect
+    .poll(() => asked(savePath).pop()!.body)
+    .toMatchObject({ companyList: [{ logisticsCompany: '顺达物流' }] })
   expect(world.stations[0]).toMatchObject({ siteName: '泰州东站', approve_status: 0 })
 })
 

@@ -200,12 +200,14 @@ test('the cart is that of the factory and the dealer of now, whatever answer com
   arrive()
   await new Promise((done) => setTimeout(done, 50))
   await expect.element(line('特一粉')).not.toBeInTheDocument()
-  expect(standin.asked(loadPath).pop()!.query).toEqual({
-    customerCode: '0881230300',
-    factoryCode: '10021',
-    pageNo: '1',
-    pageSize: '-1',
-  })
+  await expect
+    .poll(() => standin.asked(loadPath).pop()!.query)
+    .toEqual({
+      customerCode: '0881230300',
+      factoryCode: '10021',
+      pageNo: '1',
+      pageSize: '-1',
+    })
 
   globalData.dealerUser = { ...globalData.dealerUser, code: '0881230399', deptType: '' }
   await chooseFactory(otherFactory)

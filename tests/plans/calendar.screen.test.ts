@@ -31,11 +31,13 @@ test('days of next month can be planned, and planned days open, for the company 
 
   await pick('月份', '2028-01')
   await expect.poll(text).toContain('合计共66.9吨，共3车')
-  expect(asked(monthPath).pop()!.body).toEqual({
-    customerCode: 'pk-0881230300',
-    month: '2028-01',
-    factoryCode: '99999',
-  })
+  await expect
+    .poll(() => asked(monthPath).pop()!.body)
+    .toEqual({
+      customerCode: 'pk-0881230300',
+      month: '2028-01',
+      factoryCode: '99999',
+    })
   const unit = { customerCode: 'pk-0881230300', customerName: '石家庄裕丰粮油商行' }
   await day(9).click()
   await expect.poll(opened).toEqual(['addReport', { month: '2028-01-09', ...unit }])
@@ -128,11 +130,9 @@ test('a plan order ships without a look at the funds, or is refused; a copy goes
   expect(globalData.factory!.code).toBe('99999')
   closePage()
   await expect.poll(text).toContain('当前公司：河北青麦湾集团')
-  expect(asked(dayPath).pop()!.body).toEqual({
-    customerCode: plans.customerCode,
-    month: plans.month,
-    factoryCode: '88888888',
-  })
+  await expect
+    .poll(() => asked(dayPath).pop()!.body)
+    .toEqual({ customerCode: plans.customerCode, month: plans.month, factoryCode: '88888888' })
 
   await button('确认订单').click()
   await button('不发货').click()

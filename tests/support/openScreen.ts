@@ -31,6 +31,17 @@ type Place = Pick<Locator, 'getByRole' | 'getByText'>
 export const button = (name: string | RegExp, place: Place = page) =>
   place.getByRole('button', { name, exact: typeof name === 'string' })
 
+/** Taps the first button of this name in an element: a locator of the element would go by all that it holds. */
+export const tapIn = (element: () => Element, name: string | RegExp = '') =>
+  expect
+    .poll(() => {
+      const buttons = [...element().querySelectorAll('button')]
+      const found = buttons.find((one) => (one.ariaLabel ?? one.textContent!.trim()).match(name))
+      found?.click()
+      return found
+    })
+    .toBeTruthy()
+
 /** What stands on the page that the dealer sees, without white space. */
 export const text = () => screen().element().textContent!.replace(/\s+/g, '')
 /** What he is told, and what he is asked. */
