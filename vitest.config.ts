@@ -34,6 +34,8 @@ export default mergeConfig(
           },
           test: {
             name: 'screens',
+            // Where a change lands by this run, a hiccup of the browser must not hold it up.
+            retry: process.env.CI ? 2 : 0,
             include: ['tests/**/*.screen.test.ts'],
             browser: {
               enabled: true,

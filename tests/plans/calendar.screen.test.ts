@@ -87,7 +87,7 @@ test('what did not come is no empty calendar; without a company nothing can be p
   fail(factoriesPath, { code: 0, res: [] })
   closePage()
   await openPage(calendar)
-  await button('加载失败，点此重试').click()
+  await expect.element(button('加载失败，点此重试')).toBeVisible()
   heal()
   await button('加载失败，点此重试').click()
   await day(4).click()
