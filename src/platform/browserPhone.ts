@@ -1,4 +1,4 @@
-import { choosePictures } from '@/platform/browserPictures'
+import { choosePictures, chooseVideo } from '@/platform/browserPictures'
 import type { Phone, PhoneEvents } from '@/platform/phone'
 
 type Listener = (detail: never) => void
@@ -65,7 +65,8 @@ const answers: Phone = {
   call: (number) => void window.open(`tel:${number}`, '_self'),
   copyText,
   scanCode: async () => window.prompt('扫码结果') ?? Promise.reject(new Error('cancelled')),
-  choosePictures: ({ most }) => choosePictures(most),
+  choosePictures: ({ most, fromCamera }) => choosePictures(most, fromCamera),
+  chooseVideo,
   showWebPage(place, url, onMessages) {
     const frame = Object.assign(document.createElement('iframe'), { src: url, title: '网页' })
     const { origin } = new URL(url, location.href)
@@ -110,9 +111,14 @@ const answers: Phone = {
 
   signInProviders: async () => ['weixin'],
   hasChatApp: async () => true,
-  chatSignIn: async () => ({ openId: 'sample-openid-of-wang-yufeng' }),
+  chatSignIn: async () => ({ openId: 'sample-openid-of-wang-yufeng', code: 'sample-code' }),
   chatProfile: async () => ({ nickName: '裕丰粮油老王', avatarUrl: '' }),
   appleSignIn: async () => {},
+
+  // Only the chat platform's app can share: here the calls are recorded.
+  sharePicture: async () => {},
+  shareLink: async () => {},
+  shareCard: async () => true,
 
   takeLaunchArguments: async () => '',
 

@@ -3,15 +3,16 @@ const LONGEST = 2000
 /** Kept while it is open: a browser may drop an element that stands nowhere, with its listeners. */
 let chooser: HTMLInputElement
 
-const chooseFiles = (most: number) =>
+const chooseFiles = (most: number, accept: string, fromCamera = false) =>
   new Promise<File[]>((resolve, reject) => {
     chooser = Object.assign(document.createElement('input'), {
       type: 'file',
-      accept: 'image/*',
+      accept,
       multiple: most > 1,
       onchange: ({ target }: Event) => resolve([...(target as HTMLInputElement).files!].slice(0, most)),
       oncancel: () => reject(new Error('cancelled')),
     })
+    if (fromCamera) chooser.setAttribute('capture', 'environment')
     chooser.click()
   })
 
@@ -40,7 +41,12 @@ async function shrink(file: File): Promise<Blob> {
 }
 
 /** Lets the user choose pictures as files; phones offer their camera too. */
-export async function choosePictures(most: number): Promise<Blob[]> {
-  const files = await chooseFiles(most)
+export async function choosePictures(most: number, fromCamera?: true): Promise<Blob[]> {
+  const files = await chooseFiles(most, 'image/*', fromCamera)
   return Promise.all(files.map(shrink))
+}
+
+export async function chooseVideo(): Promise<Blob> {
+  const [video] = await chooseFiles(1, 'video/*')
+  return video
 }

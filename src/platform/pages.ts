@@ -13,7 +13,7 @@ import {
 import { after } from '@/platform/clock'
 import { ask, loading, toast } from '@/platform/feedback'
 import { appLayers, Layers, watchLayer } from '@/platform/layers'
-import { phone } from '@/platform/phone'
+import { phone, type ShareCard } from '@/platform/phone'
 
 /** What an opened page is given: texts, numbers or whole records. They arrive exactly as they were given. */
 export type PageQuery = Record<string, unknown>
@@ -51,12 +51,6 @@ export interface PageTable {
   find(path: string): LoadPage | undefined
   /** Shown for a page that isn't built. */
   missingText: string
-}
-
-export interface ShareCard {
-  title: string
-  path: string
-  imageUrl: string
 }
 
 type Hook = 'show' | 'hide' | 'unload'
@@ -153,6 +147,10 @@ class Page {
     this.scrollArea.mounted(scroller)
     this.isMounted = true
     if (topPage.value === this) this.show()
+  }
+
+  get isSeen() {
+    return this.isShown
   }
 
   show() {
@@ -417,6 +415,8 @@ export function usePage() {
     id: page.id,
     path: page.route.path,
     isOnTop,
+    /** The page is on top, and the app in the foreground. */
+    isSeen: () => page.isSeen,
     /** The element that scrolls the caller. */
     scroller: () => scrollArea.element,
     /** True from `leaveAfter` until its time has come. */

@@ -51,6 +51,21 @@ export interface MiniProgram {
   version: 'release' | 'trial'
 }
 
+/** A web page as it shows in a chat. */
+export interface SharedLink {
+  url: string
+  title: string
+  summary: string
+  picture: string
+}
+
+/** A page of the app as it shows in a chat; a tap there opens it. */
+export interface ShareCard {
+  title: string
+  path: string
+  imageUrl: string
+}
+
 export type Installed = { ok: true } | { ok: false; code: string; message: string }
 
 /**
@@ -82,7 +97,9 @@ export interface Phone {
    * Pictures from the camera or the album, upright and at most 2,000 px long. Some phones never say that the dealer took
    * none: nothing may wait for the answer.
    */
-  choosePictures(options: { most: number }): Promise<Blob[]>
+  choosePictures(options: { most: number; fromCamera?: true }): Promise<Blob[]>
+  /** A video from the camera or the album. */
+  chooseVideo(): Promise<Blob>
   /**
    * Shows a web page where `place` stands, and only while that shows. `onMessages` hears what pages of the address's own
    * origin post, and no others. The answer takes the page away.
@@ -118,9 +135,17 @@ export interface Phone {
   /** The chat platform: which sign-ins the phone offers, whether the app is there, its sign-in and its profile. */
   signInProviders(): Promise<string[]>
   hasChatApp(): Promise<boolean>
-  chatSignIn(): Promise<{ openId: string }>
-  chatProfile(): Promise<Record<string, unknown>>
+  /** `code` proves the sign-in to a server, once; not every sign-in gives one. */
+  chatSignIn(): Promise<{ openId: string; code?: string }>
+  /** The phone shows the reason where it asks the dealer for his leave. */
+  chatProfile(reason?: string): Promise<Record<string, unknown>>
   appleSignIn(): Promise<void>
+
+  /** Sends a local picture file to a chat, or to the feed of moments. */
+  sharePicture(path: string, to: 'chat' | 'moments'): Promise<void>
+  shareLink(link: SharedLink): Promise<void>
+  /** False when the dealer sends it to nobody after all. */
+  shareCard(card: ShareCard): Promise<boolean>
 
   /** The text of a link that started the app; it is given once. */
   takeLaunchArguments(): Promise<string>

@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { onScopeDispose, shallowReactive, watch } from 'vue'
 
 export interface TabItem {
   path: string
@@ -10,9 +10,15 @@ export interface TabItem {
 /** A text beside the icon, or a red dot without one. */
 export type TabMark = string | 'dot'
 
-export const tabBar = shallowReactive({ items: [] as TabItem[], marks: [] as TabMark[] })
+export const tabBar = shallowReactive({ items: [] as TabItem[], marks: [] as TabMark[], isHidden: false })
 
 /** Marks a tab, counted from 0; the empty text takes the mark away. */
 export function markTab(index: number, mark: TabMark) {
   tabBar.marks = Object.assign([...tabBar.marks], { [index]: mark })
+}
+
+/** Takes the tab bar away for as long as `isHidden` says so; the page has its room. */
+export function hideTabBar(isHidden: () => boolean) {
+  watch(isHidden, (hidden) => (tabBar.isHidden = hidden), { immediate: true })
+  onScopeDispose(() => (tabBar.isHidden = false))
 }
