@@ -13,6 +13,7 @@ const ways = {
   automatic: { keepsOpenId: true, keepsUser: true, recordsProfile: true },
   password: { keepsOpenId: false, keepsUser: false, recordsProfile: false },
   chatIcon: { keepsOpenId: false, keepsUser: false, recordsProfile: true },
+  link: { keepsOpenId: false, keepsUser: false, recordsProfile: false },
   troubleReport: { keepsOpenId: true, keepsUser: false, recordsProfile: true },
 }
 

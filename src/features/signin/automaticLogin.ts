@@ -54,12 +54,16 @@ const emptyReport = () => ({
 
 type Outcome = 'answered' | 'status' | 'network'
 
+let underWay = 0
+export const isLoginUnderWay = () => underWay > 0
+
 /**
  * Signs the dealer in without any input: with the openId kept on the phone, or a fresh authorisation of the chat
  * platform. It keeps taps off the app, and ends in exactly one of three ways: `onSignedIn`, the phone-binding page or
  * the login page. What it returns ends it without any.
  */
 export function automaticLogin(onSignedIn: () => void): () => void {
+  underWay++
   const sign = loading('登录中')
   const report = emptyReport()
   let param: LoginParam = { openId: '' }
@@ -264,6 +268,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   }
 
   function end() {
+    if (!isEnded) underWay--
     isEnded = true
     sign.close()
     cancelTimer()

@@ -1,0 +1,110 @@
+import { isRecord, listOf, textsOf } from '@/app/records'
+
+export interface ContentLiker {
+  id?: string
+  userId?: string
+  userName?: string
+}
+
+/** A video, an article or a picture post of the feed. */
+export interface ContentItem {
+  id: string
+  contentType: number | string
+  contentTag?: number | string
+  /** The title. */
+  contentTotal?: string
+  /** HTML in an article, plain text elsewhere. */
+  contentDesc?: string
+  contentPath?: string
+  contentPaths: string[]
+  coverPath?: string
+  /** The author, by his login phone. */
+  userId?: string
+  userType?: number | string
+  userName?: string
+  avatar?: string
+  /** A badge for the author's picture. */
+  labelPath?: string | null
+  createTime?: string
+  /** 0: not reviewed yet, 1: approved, 2: refused. */
+  status?: number | string
+  islike: boolean
+  likeCounts: number
+  commentsCounts: number
+  shareCounts: number
+  lookCounts: number
+  /** "0" until the dealer has opened it. */
+  read?: string
+  praisePeople: ContentLiker[]
+  goodsCode?: string
+  videoHeight?: number | string
+  videoWidth?: number | string
+  videoSeconds?: number | string
+
+  // Of a notice: its attachment, whether a confirmation is enough ("否"), and how the dealer has answered it.
+  fileUrl?: string
+  signflag?: string
+  signUrl?: string
+}
+
+export interface ContentComment {
+  id: string
+  fromUserId?: string
+  userName?: string
+  avatar?: string
+  labelPath?: string | null
+  comment?: string
+  /** The comment that this one answers, and its writer. */
+  fatherCommentId?: string
+  toUserName?: string
+  createTime?: string
+}
+
+export const VIDEO = 1
+export const ARTICLE = 2
+export const POST = 3
+
+const NOTICE = 8
+
+export const isNotice = ({ contentTag }: Pick<ContentItem, 'contentTag'>) => Number(contentTag) === NOTICE
+
+/** An item as the app wants it: the server writes a like as 1 or true, and may leave out lists and counts. */
+export function readItem(raw: unknown): ContentItem | undefined {
+  if (!isRecord(raw) || !raw.id) return undefined
+  const count = (name: string) => Number(raw[name]) || 0
+  return {
+    ...(raw as unknown as ContentItem),
+    contentPaths: textsOf(raw.contentPaths),
+    praisePeople: listOf(raw.praisePeople),
+    islike: raw.islike === true || Number(raw.islike) === 1,
+    likeCounts: count('likeCounts'),
+    commentsCounts: count('commentsCounts'),
+    shareCounts: count('shareCounts'),
+    lookCounts: count('lookCounts'),
+  }
+}
+
+export const readItems = (value: unknown) =>
+  listOf(value)
+    .map(readItem)
+    .filter((item) => item !== undefined)
+
+/** What the page of an item changes about it, for the list that opened it. */
+export type ContentChange = Pick<
+  ContentItem,
+  'id' | 'islike' | 'likeCounts' | 'commentsCounts' | 'shareCounts'
+>
+
+export const changeOf = ({
+  id,
+  islike,
+  likeCounts,
+  commentsCounts,
+  shareCounts,
+}: ContentItem): ContentChange => ({ id, islike, likeCounts, commentsCounts, shareCounts })
+
+/** Brings the row of the same item up to date, and gives it. */
+export function takeChange(rows: ContentItem[], change: ContentChange): ContentItem | undefined {
+  const row = rows.find(({ id }) => id === change.id)
+  return row && Object.assign(row, change)
+}

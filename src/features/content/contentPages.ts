@@ -1,0 +1,133 @@
+/** Where the pages that show items of the feed differ from one another. */
+export interface ContentPage {
+  /** Label of the operation log. */
+  label: string
+  logForm?: 'noSignType'
+  /** What the log says of the dealer's actions there; what has no text isn't logged. */
+  log: {
+    like: string
+    share: string
+    /** The share is counted, or recorded under his name. */
+    shareCounted?: string
+    commentsOpened?: string
+    commentsClosed?: string
+    bottomReached?: string
+    commentSent: string
+    commentTapped?: string
+    commentPressed?: string
+    left?: string
+  }
+  logsEveryCommentPage: boolean
+  /** The heart changes at the tap, its count too, or both with the answer. */
+  likeShows: 'heart' | 'heartAndCount' | 'answer'
+  /** The likes carry what is known of the item, not only who likes it. */
+  likeSendsItem: boolean
+  /** Likes and comments carry the size of the video. */
+  sendsVideoSize: boolean
+  showsLikers: boolean
+  closingClearsComment?: true
+  /** A long press on a comment offers what can be done with it; a report that he cancels leads back there. */
+  commentMenu?: 'closes' | 'stays'
+  /** What can be shared from here. */
+  shares: 'notNotices' | 'approved' | 'everything'
+  /** The publishing account's posts are shared under their own titles. */
+  sharesTitles: boolean
+  /** Ends the link to a video. */
+  linkEnd: string
+  recordsShare?: true
+}
+
+const detail = {
+  log: {
+    like: '评论-喜欢+1',
+    share: 'APP分享',
+    commentSent: '评论-添加',
+    commentTapped: '评论-回复某人',
+    commentPressed: '评论-操作（删除/复制）',
+    left: '浏览次数+1',
+  },
+  logsEveryCommentPage: true,
+  likeSendsItem: true,
+  sendsVideoSize: false,
+  showsLikers: false,
+  commentMenu: 'stays',
+  shares: 'notNotices',
+  sharesTitles: true,
+  linkEnd: '&isShareIn=1',
+} as const
+
+export const contentPages = {
+  feed: {
+    label: 'zuz',
+    log: {
+      like: '点赞',
+      share: 'zuz-内容分享',
+      shareCounted: '记录分享',
+      commentsOpened: '评论-插入',
+      commentsClosed: '评论-关闭',
+      bottomReached: '加载评论下一页',
+      commentSent: '评论-添加',
+      commentPressed: '评论-操作删除/复制',
+    },
+    logsEveryCommentPage: false,
+    likeShows: 'heart',
+    likeSendsItem: true,
+    sendsVideoSize: true,
+    showsLikers: true,
+    closingClearsComment: true,
+    commentMenu: 'closes',
+    shares: 'notNotices',
+    sharesTitles: true,
+    linkEnd: '&isShareIn=1',
+    recordsShare: true,
+  },
+  article: {
+    ...detail,
+    label: '富文本',
+    log: { ...detail.log, shareCounted: '评论-分享+1', bottomReached: '评论-上拉获取数据' },
+    likeShows: 'answer',
+  },
+  post: {
+    ...detail,
+    label: '图文内容',
+    log: { ...detail.log, shareCounted: '评论-分享' },
+    likeShows: 'heart',
+  },
+  video: {
+    ...detail,
+    label: '视频',
+    log: {
+      ...detail.log,
+      like: '点赞',
+      shareCounted: '分享',
+      commentsOpened: '查看评论',
+      commentsClosed: '评论-关闭',
+      bottomReached: '加载评论下一页',
+      left: '播放次数+1',
+    },
+    likeShows: 'heartAndCount',
+    sendsVideoSize: true,
+    shares: 'everything',
+    sharesTitles: false,
+    linkEnd: '&isShareIn=1&flag=false',
+  },
+  harvest: {
+    label: '分享&收获',
+    logForm: 'noSignType',
+    log: {
+      like: '点赞',
+      share: '分享',
+      commentsOpened: '评论',
+      commentsClosed: '关闭评论',
+      commentSent: '插入评论',
+    },
+    logsEveryCommentPage: false,
+    likeShows: 'heart',
+    likeSendsItem: false,
+    sendsVideoSize: true,
+    showsLikers: true,
+    shares: 'approved',
+    sharesTitles: false,
+    linkEnd: '&isShareIn=1',
+  },
+} satisfies Record<string, ContentPage>

@@ -1,0 +1,51 @@
+import { numFun } from '@/app/numFun'
+import { isRecord } from '@/app/records'
+import { ARTICLE, POST, VIDEO, type ContentItem } from '@/features/content/content'
+import type { ContentPage } from '@/features/content/contentPages'
+import type { SharedLink } from '@/platform/phone'
+import { settings } from '@/settings'
+
+const SUMMARY = '我正在zuz学习优秀经验，赶紧跟我一起学习吧！'
+const LONGEST_TITLE = 30
+
+/** The item for the text of a link. Who wrote and liked it are login phones: they go nowhere. */
+function itemText(item: ContentItem): string {
+  const text = JSON.stringify({ ...item, userId: undefined, praisePeople: undefined })
+  // Of what a whole address may hold, these two would cut the link off.
+  return encodeURI(text).replace(/&/g, '%26').replace(/#/g, '%23')
+}
+
+function routeTo(item: ContentItem, page: ContentPage): string {
+  const type = Number(item.contentType)
+  if (type === VIDEO) {
+    return `/firstPages/content/videoinfo/videoinfo?videoInfo=${itemText(item)}${page.linkEnd}`
+  }
+  if (type === ARTICLE) return `/firstPages/content/imageText/imageText?contentid=${item.id}&isShareIn=1`
+  if (type === POST) return `/firstPages/content/contentinfo/contentinfo?contentid=${item.id}&isShareIn=1`
+  return ''
+}
+
+function summaryOf({ contentType, contentTotal, userId }: ContentItem, page: ContentPage): string {
+  const hasOwn = page.sharesTitles && Number(contentType) === POST && numFun.verifyCover(userId)
+  if (!hasOwn) return SUMMARY
+  const title = contentTotal ?? ''
+  return title.length > LONGEST_TITLE ? `${title.slice(0, LONGEST_TITLE)}......` : title
+}
+
+/** What a chat shows of an item that the dealer shares there. */
+export const linkTo = (item: ContentItem, page: ContentPage): SharedLink => ({
+  url: `${settings.reqUrl}/appjump.html?${routeTo(item, page)}`,
+  title: 'zuz',
+  summary: summaryOf(item, page),
+  picture: `${settings.imgUrlPrefix}zovover.png`,
+})
+
+/** The id of the item that a link names. Nothing else of it counts: anybody can write a link. */
+export function readLinkedItem(text: string): string {
+  try {
+    const item: unknown = JSON.parse(text)
+    return isRecord(item) && item.id ? String(item.id) : ''
+  } catch {
+    return ''
+  }
+}

@@ -1,0 +1,42 @@
+import { watch } from 'vue'
+import {
+  ARTICLE,
+  changeOf,
+  POST,
+  VIDEO,
+  type ContentChange,
+  type ContentItem,
+} from '@/features/content/content'
+import { openPage, usePage } from '@/platform/pages'
+
+type OnChange = (change: ContentChange) => void
+
+const articlePage = 'firstPages/content/imageText/imageText'
+const postPage = 'firstPages/content/contentinfo/contentinfo'
+const videoPage = 'firstPages/content/videoinfo/videoinfo'
+
+/** Opens an item of a list on the page of its type; `onChange` hears what happens to its counts there. */
+export function openItem(item: ContentItem, index: number, onChange: OnChange) {
+  const type = Number(item.contentType)
+  const query = { contentid: item.id, arrindex: index }
+  const results = { change: onChange }
+  if (type === VIDEO) void openPage(videoPage, { videoInfo: item, arrindex: index }, results)
+  if (type === ARTICLE) void openPage(articlePage, query, results)
+  if (type === POST) void openPage(postPage, { ...query, userId: item.userId }, results)
+}
+
+/** The maker's policies are videos under a watermark, whatever their type says. */
+export const openPolicy = (item: ContentItem, index: number, onChange: OnChange) =>
+  openPage(videoPage, { videoInfo: item, arrindex: index, water: 'true' }, { change: onChange })
+
+/** On the page of an item: keeps the list that opened it up to date. */
+export function handBackChanges(item: () => ContentItem | undefined) {
+  const page = usePage()
+  watch(
+    () => {
+      const shown = item()
+      return shown && JSON.stringify(changeOf(shown))
+    },
+    (change) => change && page.handBack('change', JSON.parse(change)),
+  )
+}

@@ -1,0 +1,161 @@
+import { computed, reactive, toRefs } from 'vue'
+import { globalData, isIos } from '@/app/globalData'
+import { usePagedList } from '@/app/pagedList'
+import { usePageLog } from '@/app/reports'
+import { mainServer, showFailure } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import type { ContentComment, ContentItem } from '@/features/content/content'
+import type { ContentPage } from '@/features/content/contentPages'
+import { askToReport, sendReport } from '@/features/content/report'
+import { contentUser, itemFields } from '@/features/content/useReactions'
+import { toast } from '@/platform/feedback'
+import { phone } from '@/platform/phone'
+import { settings } from '@/settings'
+
+/** The comments on an item: to read, answer, write, copy, delete and report. `load` begins with another item. */
+export function useComments(item: () => ContentItem, page: ContentPage, place: () => unknown = () => '') {
+  const { hideExample } = usePageLog(page.label, page.logForm)
+  const log = (action?: string) => action && hideExample(action)
+
+  const state = reactive({
+    text: '',
+    /** The comment that the dealer answers; without one he writes to the author. */
+    answered: undefined as ContentComment | undefined,
+    /** The one that he has pressed long. */
+    pressed: undefined as ContentComment | undefined,
+  })
+  const placeholder = computed(() =>
+    state.answered ? `回复 ${state.answered.userName ?? ''}:` : '说点什么...',
+  )
+  const isOwn = (comment: ContentComment) => comment.fromUserId === globalData.dealerUser.staffUser
+
+  const list = usePagedList<ContentComment, string>(
+    (pageNo, contentId) => {
+      if (pageNo === 1 || page.logsEveryCommentPage) hideExample('获取评论')
+      return mainServer.get('/content/comments', { contentId, pageNo, pageSize: settings.pageSize })
+    },
+    { endsBy: 'shortPage' },
+  )
+
+  function load() {
+    state.answered = undefined
+    return list.reload(item().id)
+  }
+
+  /** Answers whether the dealer may write now. */
+  function answer(comment: ContentComment): boolean {
+    log(page.log.commentTapped)
+    if (isOwn(comment)) return false
+    state.answered = comment
+    return true
+  }
+
+  const { submit: send, isBusy: isSending } = useSubmit(async () => {
+    log(page.log.commentSent)
+    const { text, answered } = state
+    if (!text) return toast('您还没有填写评论')
+    const commented = item()
+    const sent = await mainServer.postJson('/content/insertcomments', {
+      toUserId: answered ? answered.fromUserId : commented.userId,
+      contentId: commented.id,
+      fromUserId: globalData.dealerUser.staffUser,
+      comment: text,
+      ...contentUser(),
+      toUserName: answered?.userName ?? '',
+      fatherCommentId: answered?.id ?? '',
+      ...itemFields(commented, page),
+      arrIndex: place(),
+      userId: commented.userId,
+    })
+    if (!sent.ok) return showFailure(sent, '请求出错', { ms: 2500 })
+    commented.commentsCounts++
+    // What he has typed meanwhile is his next comment.
+    if (state.text === text) state.text = ''
+    state.answered = undefined
+    await list.refresh()
+  })
+
+  function press(comment: ContentComment) {
+    log(page.log.commentPressed)
+    state.pressed = comment
+  }
+
+  async function copy(comment: ContentComment) {
+    hideExample('评论-复制')
+    state.pressed = undefined
+    const isCopied = await phone.copyText(comment.comment ?? '').then(
+      () => true,
+      () => false,
+    )
+    toast(isCopied ? '复制成功' : '复制失败')
+  }
+
+  async function remove(comment: ContentComment) {
+    hideExample('评论-删除')
+    state.pressed = undefined
+    const commented = item()
+    commented.commentsCounts--
+    const answer = await mainServer.postForm('/content/delComments', {
+      id: comment.id,
+      contentId: commented.id,
+    })
+    if (answer.ok) {
+      toast('删除成功', { icon: 'success' })
+      state.answered = undefined
+    } else {
+      commented.commentsCounts++
+      showFailure(answer, '删除失败')
+    }
+    await list.refresh()
+  }
+
+  async function report(comment: ContentComment) {
+    if (page.commentMenu === 'closes') state.pressed = undefined
+    if (!(await askToReport())) return
+    state.pressed = undefined
+    hideExample('评论-举报')
+    await sendReport('comment', comment.id)
+  }
+
+  /** What can be done with the comment that was pressed. */
+  const actions = computed(() => {
+    const { pressed } = state
+    if (!pressed) return []
+    return [
+      { label: '复制', run: () => copy(pressed) },
+      ...(isOwn(pressed) ? [{ label: '删除', run: () => remove(pressed) }] : []),
+      ...(isIos() ? [{ label: '举报', run: () => report(pressed) }] : []),
+    ]
+  })
+
+  function open() {
+    log(page.log.commentsOpened)
+    return load()
+  }
+
+  function close() {
+    log(page.log.commentsClosed)
+    state.answered = undefined
+    if (page.closingClearsComment) state.text = ''
+  }
+
+  return reactive({
+    ...toRefs(state),
+    item: computed(item),
+    placeholder,
+    list,
+    isSending,
+    actions,
+    canPress: Boolean(page.commentMenu),
+    reachBottom: () => log(page.log.bottomReached),
+    load,
+    open,
+    close,
+    answer,
+    send,
+    press,
+    release: () => (state.pressed = undefined),
+  })
+}
+
+export type Comments = ReturnType<typeof useComments>

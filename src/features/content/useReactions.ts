@@ -1,0 +1,103 @@
+import { globalData } from '@/app/globalData'
+import { listOf } from '@/app/records'
+import { usePageLog } from '@/app/reports'
+import { mainServer } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import { isNotice, type ContentItem, type ContentLiker } from '@/features/content/content'
+import type { ContentPage } from '@/features/content/contentPages'
+import { linkTo } from '@/features/content/links'
+import { askToReport, sendReport } from '@/features/content/report'
+import { toast } from '@/platform/feedback'
+import { phone } from '@/platform/phone'
+
+/** What the server learns of the dealer with all that he does in the feed. */
+export const contentUser = () => ({
+  userName: globalData.dealerUser.loginUserName,
+  userPhoto: globalData.userInfo.avatarUrl,
+})
+
+/** What a like and a comment carry of their item. */
+export const itemFields = (item: ContentItem, page: ContentPage) => ({
+  contentType: item.contentType,
+  videoHeight: page.sendsVideoSize ? item.videoHeight : '',
+  videoWidth: page.sendsVideoSize ? item.videoWidth : '',
+  contentPath: item.contentPath,
+  commentsCounts: item.commentsCounts,
+})
+
+const SHARED = 4
+
+/**
+ * Like, share and report an item. They change the record itself, so that every place which shows it follows. `place` is
+ * its number in the list that it was opened from.
+ */
+export function useReactions(item: () => ContentItem, page: ContentPage, place: () => unknown = () => '') {
+  const { hideExample } = usePageLog(page.label, page.logForm)
+
+  const { submit: like } = useSubmit(async () => {
+    const liked = item()
+    const { islike, likeCounts } = liked
+    const change = { islike: !islike, likeCounts: likeCounts + (islike ? -1 : 1) }
+    hideExample(page.log.like)
+    if (page.likeShows !== 'answer') liked.islike = change.islike
+    if (page.likeShows === 'heartAndCount') liked.likeCounts = change.likeCounts
+
+    const answer = await mainServer.postJson('/content/insertlike', {
+      contentId: liked.id,
+      userId: globalData.dealerUser.staffUser,
+      ...contentUser(),
+      ...(page.likeSendsItem && {
+        ...itemFields(liked, page),
+        arrIndex: place(),
+        toUserId: liked.userId,
+      }),
+    })
+    // The server decides whether a like was added or taken back.
+    if (answer.ok) Object.assign(liked, { islike: true, likeCounts: likeCounts + 1 })
+    else if (answer.code === '2') Object.assign(liked, { islike: false, likeCounts: likeCounts - 1 })
+    else Object.assign(liked, { islike, likeCounts })
+    if (page.showsLikers) void loadLikers(liked)
+  })
+
+  async function loadLikers(liked = item()) {
+    hideExample('查询点赞的人')
+    const answer = await mainServer.get('/content/praises', { contentId: liked.id })
+    if (answer.ok) liked.praisePeople = listOf<ContentLiker>(answer.res)
+  }
+
+  async function share() {
+    const shared = item()
+    hideExample(page.log.share)
+    if (page.shares === 'approved' && Number(shared.status) !== 1) {
+      return toast('未经审核通过，不可分享', { ms: 3500 })
+    }
+    if (page.shares === 'notNotices' && isNotice(shared)) return toast('公告暂不支持分享')
+    void countShare(shared)
+    await phone
+      .shareLink(linkTo(shared, page))
+      .catch((error) => console.warn('The item was not shared', error))
+  }
+
+  /** It counts before the dealer has chosen to whom it goes. */
+  async function countShare(shared = item()) {
+    if (page.log.shareCounted) hideExample(page.log.shareCounted)
+    if (page.recordsShare) {
+      const { code } = globalData.dealerUser
+      void mainServer.postJson('/content/insertshare', {
+        userId: code,
+        contentId: shared.id,
+        ...contentUser(),
+      })
+    }
+    const answer = await mainServer.postForm('/content/addcount', { id: shared.id, contentType: SHARED })
+    if (answer.ok || answer.why === 'refused') shared.shareCounts++
+  }
+
+  async function report() {
+    if (!(await askToReport())) return
+    hideExample('内容-举报')
+    await sendReport('item', item().id)
+  }
+
+  return { like, loadLikers, share, countShare, report }
+}

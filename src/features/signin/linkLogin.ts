@@ -1,0 +1,50 @@
+import { watch } from 'vue'
+import { isSignedIn } from '@/app/globalData'
+import { formType, mainServer } from '@/app/servers'
+import { signIn } from '@/app/session'
+import { isLoginUnderWay } from '@/features/signin/automaticLogin'
+import { dealerOf } from '@/features/signin/login'
+import { loading } from '@/platform/feedback'
+import { relaunch } from '@/platform/pages'
+import { phone } from '@/platform/phone'
+
+const LOGIN_TIMEOUT = 15_000
+
+/** The home tab's login brings a dealer, or closes this page for another. */
+const joinHomeLogin = () =>
+  new Promise<void>((resolve) => {
+    const stop = watch(isSignedIn, (isIn) => {
+      if (!isIn) return
+      stop()
+      resolve()
+    })
+  })
+
+async function signInByCode(): Promise<boolean> {
+  const sign = loading('加载中', { ms: LOGIN_TIMEOUT })
+  try {
+    const { code } = await phone.chatSignIn()
+    if (!code) return false
+    const answer = dealerOf(await mainServer.get('/orderAssistant/v1/loginNew', { code }, formType))
+    if (!answer.ok || !answer.res) return false
+    // Somebody may have signed in meanwhile.
+    if (!isSignedIn()) signIn(answer.res, 'link')
+    return true
+  } catch {
+    return false
+  } finally {
+    sign.close()
+  }
+}
+
+/**
+ * For every page that a link from outside opens: fulfilled once a dealer is signed in. When nobody can be, the login page
+ * opens instead, and the page hears nothing more.
+ */
+export async function whenSignedIn(): Promise<void> {
+  if (isSignedIn()) return
+  if (isLoginUnderWay()) return joinHomeLogin()
+  if (await signInByCode()) return
+  void relaunch('pages/login/login')
+  return new Promise(() => {})
+}
