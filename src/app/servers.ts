@@ -51,6 +51,8 @@ function server(base: () => string, own: Partial<Envelope> = {}) {
       ask<Res>(path, { query }, options),
     postJson: <Res = unknown>(path: string, json: unknown, options?: RequestOptions) =>
       ask<Res>(path, { method: 'POST', json }, options),
+    putJson: <Res = unknown>(path: string, json: unknown, options?: RequestOptions) =>
+      ask<Res>(path, { method: 'PUT', json }, options),
     postForm: <Res = unknown>(path: string, form: Fields = {}, options?: RequestOptions) =>
       ask<Res>(path, { method: 'POST', form }, options),
     upload: <Res = unknown>(

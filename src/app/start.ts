@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { answerShareMenu } from '@/app/cards'
 import { followLink } from '@/app/deepLink'
 import { fetchAhead } from '@/app/fetchAhead'
 import { globalData, thisDealerOnly } from '@/app/globalData'
@@ -59,6 +60,7 @@ function listenToPhone() {
   phone.on('back', () => {
     if (!goBack()) phone.leaveApp()
   })
+  answerShareMenu()
   watch(topPage, (page) => {
     const { statusBarText = 'black', resizesWithKeyboard = false } = page?.route.window ?? {}
     phone.setWindow({ statusBarText, resizesWithKeyboard })

@@ -3,7 +3,7 @@ import { after } from '@/platform/clock'
 export type Fields = Record<string, unknown>
 
 export interface HttpRequest {
-  method?: 'GET' | 'POST'
+  method?: 'GET' | 'POST' | 'PUT'
   url: string
   query?: Fields
   /** One body at the most: JSON, form-encoded fields, or fields and files as multipart. */

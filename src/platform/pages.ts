@@ -53,6 +53,12 @@ export interface PageTable {
   missingText: string
 }
 
+interface SharedPage {
+  card: ShareCard
+  /** What the dealer reads once it is sent, or isn't. */
+  texts?: { sent?: string; failed?: string }
+}
+
 type Hook = 'show' | 'hide' | 'unload'
 
 function runAll(actions: Set<() => void>) {
@@ -126,7 +132,7 @@ class Page {
     covers: 0,
     isSettling: true,
   })
-  share?: () => ShareCard
+  share?: () => SharedPage | undefined
   private isMounted = false
   private isShown = false
   private cancelSettling = () => {}
@@ -403,9 +409,15 @@ export const onUnload = (action: () => void) => addAction(currentPage().hooks.un
 /** Runs when the bottom of what scrolls the caller comes near. */
 export const onReachBottom = (action: () => void) => addAction(currentScrollArea().bottomActions, action)
 
-export function onShare(card: () => ShareCard) {
-  currentPage().share = card
+/** What the phone's own share button sends from this page. Without a card it only hears of the tap. */
+export function onShare(card: () => ShareCard | undefined | void, texts?: SharedPage['texts']) {
+  currentPage().share = () => {
+    const shared = card()
+    return shared ? { card: shared, texts } : undefined
+  }
 }
+
+export const sharedByTopPage = () => topPage.value?.share?.()
 
 export function usePage() {
   const page = currentPage()

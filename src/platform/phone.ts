@@ -39,6 +39,8 @@ export interface PhoneEvents {
   /** The back key, the browser's back button or the swipe from the edge. */
   back: undefined
   network: { connected: boolean; networkType: string }
+  /** The share button of the phone's own menu. */
+  share: undefined
   /** A notice was tapped in the system's tray, or came while the app runs. */
   pushTap: PushNotice
   pushReceive: PushNotice

@@ -1,6 +1,7 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { globalData } from '@/app/globalData'
+import { emitPhone, phoneCalls, scriptPhone } from '@/platform/browserPhone'
 import { settings } from '@/settings'
 import { startApp } from '../support/startApp'
 
@@ -35,4 +36,17 @@ test('with the main server down, the app goes on with the fallback server', asyn
     'main',
     'fallback',
   ])
+})
+
+test("the phone's own share button sends the page that is open", async () => {
+  await startApp()
+  await expect.element(page.getByRole('heading', { name: '青麦湾ruva' })).toBeVisible()
+  emitPhone('share')
+  await expect.element(page.getByText('转发成功')).toBeVisible()
+  const [{ args }] = phoneCalls.filter(({ name }) => name === 'shareCard')
+  expect(args).toEqual([expect.objectContaining({ path: '/pages/indexproduct/indexproduct' })])
+
+  scriptPhone({ shareCard: () => Promise.reject(new Error('No chat app')) })
+  emitPhone('share')
+  await expect.element(page.getByText('转发失败')).toBeVisible()
 })

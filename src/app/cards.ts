@@ -1,0 +1,21 @@
+import { toast } from '@/platform/feedback'
+import { sharedByTopPage } from '@/platform/pages'
+import { phone, type ShareCard } from '@/platform/phone'
+
+/** Sends a page of the app to a chat as a card, and says what became of it. A dealer who thinks better of it reads nothing. */
+export async function sendCard(card: ShareCard, { sent = '转发成功', failed = '转发失败' } = {}) {
+  try {
+    if (await phone.shareCard(card)) toast(sent, { icon: 'success' })
+  } catch (error) {
+    console.warn('The card was not sent', error)
+    toast(failed)
+  }
+}
+
+/** Answers the share button of the phone's own menu with the card of the page that is open. */
+export function answerShareMenu() {
+  phone.on('share', () => {
+    const shared = sharedByTopPage()
+    if (shared) void sendCard(shared.card, shared.texts)
+  })
+}
