@@ -1,0 +1,147 @@
+import { globalData } from '@/app/globalData'
+import { showFailure, type Answer } from '@/app/servers'
+
+/** A dining place of a factory area. A booked trip names it in `name` and marks the chosen ones with "1". */
+export interface DiningArea {
+  area_code: string
+  area_name?: string
+  name?: string
+  is_choose?: string
+}
+
+export interface TourComment {
+  user_name?: string
+  user_photo?: string
+  comment?: string
+}
+
+interface Sight {
+  name?: string
+  headimg_url?: string
+  brief?: string
+}
+
+/** A place of a tour's programme. */
+export interface TourAttraction {
+  name?: string
+  /** In hours. */
+  stay_time?: number | string
+  headimg?: string
+  desc?: string
+  scenic_spot?: Sight[]
+}
+
+/** A visit of one of the maker's factories that dealers can book. */
+export interface TourProduct {
+  product_code: string
+  product_name: string
+  product_img_url?: string[]
+  desc?: string
+  like_list?: string[]
+  like_num?: number
+  islike?: boolean
+  comments_list?: TourComment[]
+  comments_num?: number
+  share_num?: number | string
+  product_detail?: TourAttraction[]
+  /** 1: an overnight trip with beds, 0: a day trip in a reception slot. */
+  is_live?: number
+  reception_area_code?: string
+  dining_arr?: DiningArea[]
+}
+
+/** One vehicle of a trip; the only entry of a trip whose vehicles the maker sends has no plate. */
+export interface TripVehicle {
+  car_name: string
+  people_num: number | string
+  price?: string
+  /** Missing until the server has stored it. */
+  detail_id?: number | string
+  driver_name?: string
+  driver_phone?: string
+}
+
+export interface TripRegistrant {
+  id: number | string
+  reportName?: string
+  reportTel?: string
+  wxPhoto?: string
+  taxNum?: number
+  signNum?: number
+  /** 2: passed, 3: rejected. */
+  state?: number
+}
+
+/** A trip that the dealer has booked. */
+export interface Trip {
+  tripplan_code: string
+  product_code: string
+  product_name: string
+  date?: string
+  /** The reception slot of a day trip: only the first entry counts. */
+  time?: { time_id: number | string }[]
+  /** The arrival; that of an overnight trip is the day, a blank and the time. */
+  reach_time?: string
+  leave_time?: string
+  area_code?: string
+  /** 0: under audit, 1: approved, -1: over, -2 and -3: cancelled. */
+  status: number
+  isCancel?: boolean
+  is_live?: number
+  /** 1: the maker sends the vehicles. */
+  is_car?: number | string
+  is_allow_del_car?: boolean
+  plan_detail?: TripVehicle[]
+  male_bed_num?: number | string
+  female_bed_num?: number | string
+  phone?: string
+  remark?: string
+  dining_arr?: DiningArea[]
+  scenic_num?: number
+  scenic_headimg?: string
+  senic_name?: string
+  scenic_desc?: string
+  report_list?: TripRegistrant[]
+  report_num?: number
+  signreport_list?: TripRegistrant[]
+  signreport_num?: number
+  unsignreport_list?: TripRegistrant[]
+  unsignreport_num?: number
+  /** Where and when the group meets. */
+  tripgroupinfo?: { signDate?: string; signAddress?: string }
+}
+
+export const isOvernight = (trip: Pick<Trip, 'is_live'>) => Number(trip.is_live) === 1
+/** The maker sends the vehicles. */
+export const isDispatched = (trip: Pick<Trip, 'is_car'>) => Number(trip.is_car) === 1
+
+/** Who leads the group: goes with almost every request about tours. */
+export function tourLeader() {
+  const { name, pkCustomer, loginUserName, staffUser } = globalData.dealerUser
+  return { name, customerPk: pkCustomer, leaderName: loginUserName, leaderPhone: staffUser }
+}
+
+/** Who likes, comments or shares. */
+export function tourActor() {
+  const { name, code, pkCustomer, loginUserName, staffUser } = globalData.dealerUser
+  return {
+    userId: staffUser,
+    userType: '1',
+    userName: loginUserName,
+    userPhoto: globalData.userInfo.avatarUrl,
+    organizationPk: pkCustomer,
+    organizationCode: code,
+    organizationName: name,
+  }
+}
+
+export const showTourFailure = (answer: Answer<unknown>, ms = 1500) =>
+  showFailure(answer, '请求出错', { ms, lost: '请求超时,请稍后重试' })
+
+/** What the phone's own menu and a button share of the tours. */
+export const tourCard = (path: string, imgUrlPrefix: string) => ({
+  title: '工业旅游',
+  path,
+  imageUrl: `${imgUrlPrefix}shareimg.jpg`,
+})
+export const tourCardTexts = { sent: '分享成功', failed: '分享失败' }

@@ -1,0 +1,157 @@
+import { phoneReg } from '@/app/texts'
+import { isPlate } from '@/features/orders/plate'
+import {
+  isDispatched,
+  isOvernight,
+  type DiningArea,
+  type Trip,
+  type TripVehicle,
+} from '@/features/tours/tours'
+
+/** The dealer's salesman, as a trip names him. */
+export interface TripSalesman {
+  salesman_name: string
+  salesman_code: string
+}
+
+interface PlanParts extends TripSalesman {
+  product_code: string
+  arrive_date: string
+  vehicles: TripVehicle[]
+  phone: string
+  is_car: number | string
+  remark: string
+  dining: string[]
+  /** Only of an overnight trip. */
+  beds?: { male_bed_num?: number | string; female_bed_num?: number | string }
+  arrive_time: string
+}
+
+/** A trip as the server stores it: its lists are texts within the record. */
+const planRecord = ({ vehicles, dining, beds, arrive_time, ...parts }: PlanParts) => ({
+  product_code: parts.product_code,
+  arrive_date: parts.arrive_date,
+  plan_detail: JSON.stringify(vehicles),
+  phone: parts.phone,
+  is_car: parts.is_car,
+  remark: parts.remark,
+  salesman_name: parts.salesman_name,
+  salesman_code: parts.salesman_code,
+  dining_area: JSON.stringify(dining),
+  ...beds,
+  arrive_time,
+})
+
+/** One of the times at which a factory area receives groups. */
+export interface TimeSlot {
+  id: number | string
+  time: string
+  /** So many vehicles more. */
+  num: number
+}
+
+/** What the dealer enters to book a tour. */
+export interface BookingForm {
+  productCode: string
+  isOvernight: boolean
+  date: string
+  /** Of an overnight trip. */
+  time: string
+  /** Of a day trip. */
+  slot?: TimeSlot
+  phone: string
+  men: number
+  women: number
+  /** The maker sends the vehicles, for so many people. */
+  isDispatched: boolean
+  people: string
+  vehicles: { car_name: string; people_num: string; price: string }[]
+  dining: DiningArea[]
+  remark: string
+}
+
+const bare = (plate: string) => plate.replace(/ /g, '')
+
+/** What stands in the way of a booking, for `firstFault`. */
+export const bookingChecks = (form: BookingForm) => [
+  !form.phone && { text: '请填写手机号', row: '手机号' },
+  !phoneReg(form.phone) && { text: '手机号格式不正确', row: '手机号' },
+  !(form.date && (form.isOvernight ? form.time : form.slot)) && { text: '请选择日期', row: '选择出行日期' },
+  form.isDispatched && !form.isOvernight && !Number(form.people) && { text: '请添加出行人数', row: '人数' },
+  ...(form.isDispatched ? [] : form.vehicles).flatMap(({ car_name, people_num, price }, at) => {
+    const row = `车辆${at + 1}`
+    return [
+      !(car_name && people_num && price) && { text: '请将车辆信息填写完整', row },
+      !isPlate(bare(car_name)) && { text: '车牌号格式不正确', row },
+    ]
+  }),
+  !form.remark.trim() && { text: '请填写留言', row: '留言' },
+]
+
+function bookedVehicles(form: BookingForm): TripVehicle[] {
+  if (!form.isDispatched) return form.vehicles.map((one) => ({ ...one, car_name: bare(one.car_name) }))
+  return [{ car_name: '', people_num: form.isOvernight ? form.men + form.women : form.people }]
+}
+
+/** The trip that a booking saves. */
+export const bookingPlan = (form: BookingForm, salesman: TripSalesman) =>
+  planRecord({
+    ...salesman,
+    product_code: form.productCode,
+    arrive_date: form.date,
+    vehicles: bookedVehicles(form),
+    phone: form.phone,
+    is_car: form.isDispatched ? 1 : 0,
+    remark: form.remark,
+    dining: form.dining.map(({ area_code }) => area_code),
+    beds: form.isOvernight ? { male_bed_num: form.men, female_bed_num: form.women } : undefined,
+    arrive_time: form.isOvernight ? form.time : String(form.slot!.id),
+  })
+
+/** The time of day of an overnight trip's arrival. */
+export const arrivalTime = ({ reach_time = '' }: Trip) => reach_time.split(/ (.*)/s)[1] ?? ''
+
+const chosenAreas = ({ dining_arr = [] }: Trip) =>
+  dining_arr.filter(({ is_choose }) => is_choose === '1').map(({ area_code }) => area_code)
+
+/** All of a booked trip, as it stands after a change, and the stored vehicles that it has no more. */
+export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
+  const vehicles = after.plan_detail ?? []
+  const kept = new Set(vehicles.map(({ detail_id }) => detail_id))
+  const removed = (before.plan_detail ?? [])
+    .map(({ detail_id }) => detail_id)
+    .filter((id) => id !== undefined && !kept.has(id))
+  const isLive = isOvernight(after)
+  return {
+    tripplan_code: after.tripplan_code,
+    ...planRecord({
+      ...salesman,
+      product_code: after.product_code,
+      arrive_date: after.date ?? '',
+      vehicles,
+      phone: after.phone ?? '',
+      is_car: isDispatched(after) ? 1 : 0,
+      remark: after.remark ?? '',
+      dining: chosenAreas(after),
+      beds: isLive ? { male_bed_num: after.male_bed_num, female_bed_num: after.female_bed_num } : undefined,
+      arrive_time: isLive ? arrivalTime(after) : String(after.time?.[0]?.time_id ?? ''),
+    }),
+    delete_detail: JSON.stringify(removed),
+  }
+}
+
+/** What a dealer can change of a trip, as text: two trips in which it is equal are the same to him. */
+export const tripFingerprint = (trip: Trip): string =>
+  JSON.stringify([
+    trip.date ?? '',
+    isOvernight(trip) ? arrivalTime(trip) : String(trip.time?.[0]?.time_id ?? ''),
+    isDispatched(trip),
+    (trip.plan_detail ?? []).map(({ car_name, people_num, price }) => [
+      car_name,
+      `${people_num}`,
+      `${price ?? ''}`,
+    ]),
+    isOvernight(trip) ? [`${trip.male_bed_num ?? ''}`, `${trip.female_bed_num ?? ''}`] : [],
+    trip.remark ?? '',
+    chosenAreas(trip),
+  ])

@@ -1,0 +1,33 @@
+import { ref } from 'vue'
+import { latestOnly } from '@/app/latestOnly'
+import { listOf } from '@/app/records'
+import { mainServer } from '@/app/servers'
+import { showTourFailure, tourLeader } from '@/features/tours/tours'
+import type { TimeSlot } from '@/features/tours/tripPlan'
+import { toast } from '@/platform/feedback'
+
+export const slotLabel = ({ time, num }: TimeSlot) => `${time}(还可接待${num}车)`
+
+/** The reception slots of a factory area on a day. */
+export function useSlots() {
+  const slots = ref<TimeSlot[]>([])
+  const start = latestOnly()
+
+  /** Answers whether there are any. A day that is full says so. */
+  async function load(area_code: string, date: string): Promise<boolean> {
+    const isCurrent = start()
+    slots.value = []
+    const query = { area_code, date, ...tourLeader() }
+    const answer = await mainServer.get('/tourism/v1/product/getOpenDateTime', query)
+    if (!isCurrent()) return false
+    if (!answer.ok) {
+      showTourFailure(answer)
+      return false
+    }
+    slots.value = listOf<TimeSlot>(answer.res)
+    if (!slots.value.length) toast('当前日期已报完，请选择其他日期', { ms: 2000, mask: true })
+    return slots.value.length > 0
+  }
+
+  return { slots, load }
+}

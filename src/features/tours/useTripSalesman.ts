@@ -1,0 +1,21 @@
+import { askForSalesman } from '@/features/finance/policyRequests'
+import type { TripSalesman } from '@/features/tours/tripPlan'
+
+/**
+ * The dealer's salesman, whom every saved trip names. Whoever saves waits for him, and asks again when the request got
+ * lost: an empty name may wipe the stored one.
+ */
+export function useTripSalesman() {
+  async function ask(): Promise<TripSalesman | undefined> {
+    const answer = await askForSalesman()
+    if (!answer.ok) return answer.why === 'network' ? undefined : { salesman_name: '', salesman_code: '' }
+    const { userName = '', userId = '' } = answer.res
+    return { salesman_name: userName, salesman_code: userId }
+  }
+
+  let salesman = ask()
+  return async (): Promise<TripSalesman> => {
+    if (!(await salesman)) salesman = ask()
+    return (await salesman) ?? { salesman_name: '', salesman_code: '' }
+  }
+}
