@@ -23,6 +23,7 @@ const defaults = {
   imgUrlPrefixContent: `${standin}/images/content/`,
   defaultImg: `${standin}/images/default_goods.png`,
   defaultUserImg: `${standin}/images/default_user.png`,
+  defaultUserImg1: `${standin}/images/default_user.png`,
   noImg: `${standin}/images/none.png`,
   defaultFile: `${standin}/images/default_file.png`,
 

@@ -1,0 +1,201 @@
+import { isRecord, listOf, textsOf } from '@/app/records'
+import { settings } from '@/settings'
+
+export interface PatrolComment {
+  id?: number | string
+  userName?: string
+  userPhone?: string
+  userId?: string
+  /** Whom it answers. */
+  toUserName?: string
+  remark?: string
+}
+
+/** How people react to a record: comes with each answer to a like or a comment. */
+interface PatrolReactions {
+  comments_list: PatrolComment[]
+  users_like_comments_list: { userName?: string }[]
+  /** The dealer likes it. */
+  not_or_like: boolean
+}
+
+/** What a salesman has recorded in a shop. An example has no id. */
+export interface PatrolRecord extends PatrolReactions {
+  id?: number | string
+  type: number | string
+  customer_id?: string
+  customer_name?: string
+  customer_photo?: string
+  date?: string
+  remark?: string
+  imgs: string[]
+  /** How long he stayed, on signing out. */
+  data_t?: string
+  competing_name?: string
+  competing_stand?: string
+  competing_price?: string
+  user_id?: string
+  user_name?: string
+  user_photo?: string
+}
+
+/** The records of one day. */
+export interface PatrolDay {
+  year: string
+  month: string
+  day: string
+  data: PatrolRecord[]
+}
+
+export const readReactions = (raw: Record<string, unknown>): PatrolReactions => ({
+  comments_list: listOf(raw.comments_list),
+  users_like_comments_list: listOf(raw.users_like_comments_list),
+  not_or_like: raw.not_or_like === true,
+})
+
+export const readRecords = (value: unknown): PatrolRecord[] =>
+  listOf<Record<string, unknown>>(value).map((raw) => ({
+    ...(raw as unknown as PatrolRecord),
+    imgs: textsOf(raw.imgs),
+    ...readReactions(raw),
+  }))
+
+export const readDays = (value: unknown): PatrolDay[] =>
+  listOf<PatrolDay>(value).map((group) => ({ ...group, data: readRecords(group.data) }))
+
+export const isExample = ({ id }: PatrolRecord) => id === undefined
+
+const tags = new Map([
+  [0, '签到'],
+  [2, '陈列'],
+  [3, '签退'],
+  [4, '竞品'],
+  [5, '备注'],
+])
+const SIGN_OUT = 3
+const COMPETITOR = 4
+const PRIVATE = 6
+
+export const tagOf = ({ type }: PatrolRecord) => tags.get(Number(type)) ?? ''
+export const isCompetitor = ({ type }: PatrolRecord) => Number(type) === COMPETITOR
+export const showsShop = ({ type }: PatrolRecord) => Number(type) !== PRIVATE
+
+export const textOf = ({ type, remark = '', data_t }: PatrolRecord) =>
+  Number(type) === SIGN_OUT && data_t ? `${remark},在店时长:${data_t}` : remark
+
+/** What is known of a competitor's goods, as rows. */
+export function competitorRows(record: PatrolRecord) {
+  const price = record.competing_price?.trim()
+  return [
+    { label: '竞品品牌：', value: record.competing_name ?? '' },
+    { label: '竞品规格：', value: record.competing_stand ?? '' },
+    { label: '竞品价格：', value: price ? `${price}元` : '' },
+  ]
+}
+
+/** Where the pages with patrol records differ: the texts of the operation log; what has none isn't logged. */
+export interface PatrolFeed {
+  label: string
+  like: string
+  comment?: string
+  nextPage?: string
+  pull?: string
+  picture?: string
+  examples?: string
+  /** A comment can be answered, or copied and deleted if it is his own. */
+  hasReplies: boolean
+}
+
+export const patrolFeeds = {
+  circle: {
+    label: '工作圈',
+    like: '点赞',
+    comment: '评论',
+    nextPage: '浏览内容-下一页',
+    pull: '浏览内容-下拉刷新',
+    picture: '浏览内容-查看大图',
+    examples: '浏览内容-假数据展示',
+    hasReplies: true,
+  },
+  shop: {
+    label: '工作圈-店铺',
+    like: '点赞',
+    comment: '评论',
+    nextPage: '浏览记录-下一页',
+    pull: '浏览记录-下拉',
+    picture: '浏览记录-查看大图',
+    hasReplies: true,
+  },
+  salesman: {
+    label: '工作圈-业务员',
+    like: '点赞',
+    comment: '评论',
+    nextPage: '浏览记录-下一页',
+    examples: '浏览记录-假数据',
+    hasReplies: false,
+  },
+  record: { label: '工作圈', like: '内容点赞', hasReplies: true },
+} satisfies Record<string, PatrolFeed>
+
+/** What a feed without any record shows: what salesmen record, and what can be done with it. */
+export function exampleRecords(of: 'feed' | 'salesman' = 'feed'): PatrolRecord[] {
+  const texts = {
+    feed: {
+      display: '货卖的不错,该补货了',
+      note: '活动效果不错，大卖啊！',
+      comments: ['销量又提高了', '加油', '真强，我要赶紧追赶了！！'],
+    },
+    salesman: {
+      display: '货卖的不错,该补货了！',
+      note: '活动做的不错，大卖啊！',
+      comments: ['加油，马上你就是销售冠军了', '我要超过你', '我才是销售冠军'],
+    },
+  }[of]
+
+  const record = (time: string, type: string, remark: string): PatrolRecord => ({
+    type,
+    date: `2019-07-01 ${time}`,
+    remark,
+    customer_name: '例子小店',
+    user_name: '业务员',
+    user_photo: settings.defaultUserImg1,
+    imgs: [],
+    comments_list: [],
+    users_like_comments_list: [],
+    not_or_like: false,
+  })
+  const reactions = () => ({
+    users_like_comments_list: ['张三', '李四', '王五'].map((userName) => ({ userName })),
+    comments_list: [
+      { userName: '张三', toUserName: '李四', remark: texts.comments[0] },
+      { userName: '王五', remark: texts.comments[1] },
+      { userName: '孙七', toUserName: '钱八', remark: texts.comments[2] },
+    ],
+  })
+  const competitor = { competing_name: '竞品A', competing_stand: '25kg/袋', competing_price: '50.00' }
+  const picture = (name: string) => ({ imgs: [settings.imgUrlPrefix + name] })
+
+  return [
+    record('07:00', '0', '正常签到'),
+    { ...record('07:10', '2', texts.display), ...picture('a.jpg'), ...reactions() },
+    { ...record('07:20', '4', '这是一个竞品信息'), ...competitor, ...reactions() },
+    { ...record('07:25', '5', texts.note), ...picture('c.jpg'), ...reactions() },
+    { ...record('07:30', '3', '正常签退'), data_t: '0时30分' },
+  ]
+}
+
+export const exampleDays = (): PatrolDay[] => [
+  { year: '2019', month: '07', day: '01', data: exampleRecords('salesman') },
+]
+
+/** Sales in tonnes. */
+export interface SalesSummary {
+  lastMonth: string
+  thisMonth: string
+  /** 1: up, 2: down. */
+  trend?: number
+}
+export const exampleSales: SalesSummary = { lastMonth: '1000.00', thisMonth: '1500.00', trend: 1 }
+
+export const readSales = (value: unknown): SalesSummary | undefined =>
+  isRecord(value) ? (value as unknown as SalesSummary) : undefined

@@ -1,0 +1,171 @@
+import { computed, onBeforeUnmount, onMounted, reactive, toRefs } from 'vue'
+import { globalData } from '@/app/globalData'
+import { isRecord } from '@/app/records'
+import { usePageLog } from '@/app/reports'
+import { showFailure, wenqueServer, type Answer } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import {
+  isExample,
+  readReactions,
+  type PatrolComment,
+  type PatrolFeed,
+  type PatrolRecord,
+} from '@/features/team/patrol'
+import { toast } from '@/platform/feedback'
+import { phone } from '@/platform/phone'
+
+/**
+ * Likes, comments, answers and deletions on patrol records. An answer of the server goes into the record for which it was
+ * asked; on an example the same happens on the page alone. `onAnswer` hears of each record that the server has answered for.
+ */
+export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRecord) => void = () => {}) {
+  const { hideExample } = usePageLog(feed.label)
+  // Own comments are logged under the work circle wherever they stand.
+  const { hideExample: logComment } = usePageLog('工作圈')
+
+  const state = reactive({
+    /** The comment that is being written, and the record that it belongs to. */
+    text: '',
+    isWriting: false,
+    commented: undefined as PatrolRecord | undefined,
+    answered: undefined as PatrolComment | undefined,
+    /** The record whose small menu is open. */
+    menu: undefined as PatrolRecord | undefined,
+    pressed: undefined as { record: PatrolRecord; comment: PatrolComment } | undefined,
+  })
+  const placeholder = computed(() =>
+    state.answered ? `回复 ${state.answered.userName ?? ''}:` : '说点什么...',
+  )
+
+  const closeMenu = () => (state.menu = undefined)
+  onMounted(() => document.addEventListener('click', closeMenu))
+  onBeforeUnmount(() => document.removeEventListener('click', closeMenu))
+
+  const who = () => {
+    const { staffUser, loginUserName, code } = globalData.dealerUser
+    return { user_phone: staffUser, user_name: loginUserName, cj_code: code }
+  }
+
+  /** Answers whether the server has taken what was done. */
+  function take(record: PatrolRecord, answer: Answer<unknown>): boolean {
+    if (answer.ok || answer.why === 'refused') onAnswer(record)
+    if (answer.ok && isRecord(answer.res)) Object.assign(record, readReactions(answer.res))
+    return answer.ok
+  }
+
+  /** Brings a record up to date; whatever code comes with it. */
+  async function read(record: PatrolRecord) {
+    const query = { content_id: record.id, user_phone: who().user_phone }
+    const answer = await wenqueServer.get('/select/comments/like', query)
+    const body = answer.ok || answer.why === 'refused' ? answer.body : undefined
+    const data = isRecord(body) ? body.data : undefined
+    if (isRecord(data)) Object.assign(record, readReactions(data))
+  }
+
+  const { submit: like } = useSubmit(async (record: PatrolRecord) => {
+    hideExample(feed.like)
+    const { user_phone, user_name, cj_code } = who()
+    const isLiked = record.not_or_like
+    if (isExample(record)) {
+      const likers = record.users_like_comments_list
+      record.users_like_comments_list = isLiked ? likers.slice(0, -1) : [...likers, { userName: user_name }]
+      record.not_or_like = !isLiked
+      return
+    }
+    const content_id = record.id
+    const answer = isLiked
+      ? await wenqueServer.get('/delete/giveLike', { content_id, user_phone })
+      : await wenqueServer.postJson('/giveLike', { content_id, user_phone, user_name, cj_code })
+    if (!take(record, answer)) await read(record)
+  })
+
+  function write(record: PatrolRecord, answered?: PatrolComment) {
+    const isSame = state.commented === record && state.answered === answered
+    if (!isSame) state.text = ''
+    Object.assign(state, { commented: record, answered, isWriting: true })
+  }
+
+  const { submit: send, isBusy: isSending } = useSubmit(async () => {
+    if (feed.comment) hideExample(feed.comment)
+    const { text, answered } = state
+    const record = state.commented!
+    if (!text) return toast('您还没有填写评论')
+    const { user_phone, user_name, cj_code } = who()
+    const toUserName = answered?.userName ?? ''
+    if (isExample(record)) {
+      record.comments_list.push({ userName: user_name, userPhone: user_phone, toUserName, remark: text })
+    } else {
+      const answer = await wenqueServer.postJson('/comment', {
+        cj_code,
+        to_user_id: answered?.userId ?? '',
+        to_user_name: toUserName,
+        content_id: record.id,
+        remark: text,
+        user_name,
+        user_phone,
+      })
+      if (!take(record, answer)) return showFailure(answer, '请求出错', { ms: 2500 })
+    }
+    // He may be writing to another record by now.
+    if (state.commented === record && state.text === text) {
+      Object.assign(state, { text: '', isWriting: false, answered: undefined })
+    }
+  })
+
+  /** A tap on a comment answers it; of his own it offers what can be done with it. */
+  function tapComment(record: PatrolRecord, comment: PatrolComment) {
+    const isOwn = comment.userPhone !== undefined && comment.userPhone === who().user_phone
+    if (!isOwn) return write(record, comment)
+    logComment('评论-操作删除/复制')
+    state.pressed = { record, comment }
+  }
+
+  async function copy({ remark = '' }: PatrolComment) {
+    logComment('评论-复制')
+    state.pressed = undefined
+    const isCopied = await phone.copyText(remark).then(
+      () => true,
+      () => false,
+    )
+    toast(isCopied ? '复制成功' : '复制失败')
+  }
+
+  async function remove(record: PatrolRecord, comment: PatrolComment) {
+    state.pressed = undefined
+    logComment('评论-删除')
+    if (isExample(record)) {
+      record.comments_list = record.comments_list.filter((one) => one !== comment)
+      return
+    }
+    const query = { user_phone: comment.userPhone, comment_id: comment.id }
+    const answer = await wenqueServer.get('/delete/comment', query)
+    if (take(record, answer)) toast('删除成功', { icon: 'success' })
+    else showFailure(answer, '删除失败')
+  }
+
+  const actions = computed(() => {
+    if (!state.pressed) return []
+    const { record, comment } = state.pressed
+    return [
+      { label: '复制', run: () => copy(comment) },
+      { label: '删除', run: () => remove(record, comment) },
+    ]
+  })
+
+  return reactive({
+    ...toRefs(state),
+    placeholder,
+    isSending,
+    actions,
+    like,
+    read,
+    write,
+    send,
+    tapComment,
+    release: () => (state.pressed = undefined),
+    toggleMenu: (record: PatrolRecord) => (state.menu = state.menu === record ? undefined : record),
+    closeMenu,
+  })
+}
+
+export type PatrolActions = ReturnType<typeof usePatrolReactions>
