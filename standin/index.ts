@@ -3,6 +3,7 @@ import { bankCardRoutes } from './bankCards'
 import { bankPageRoutes } from './bankPages'
 import { addressRoutes } from './addresses'
 import { certificateRoutes } from './certificates'
+import { contentRoutes } from './content'
 import { coreRoutes } from './core'
 import { dayReportRoutes } from './dayReport'
 import { deliveredRoutes } from './delivered'
@@ -98,6 +99,7 @@ export function createStandin(world: World = sampleWorld()) {
   bankPageRoutes(servers)
   addressRoutes(main, world)
   certificateRoutes(main, world)
+  contentRoutes(main, world)
   coreRoutes(main, world)
   dayReportRoutes(main, world)
   financeRoutes(main, world)

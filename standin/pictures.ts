@@ -167,6 +167,11 @@ const pictures: Record<string, string> = {
   'index/empty_goods_image.png': emptiness(signs.box),
   'icon/cart-null.png': emptiness(icons.cart),
   'index/login_fail.png': emptiness(icons.user),
+  'label/expert.png': square(
+    `<circle cx="12" cy="12" r="11" fill="${accent}"/>${placed(wheatEar(cream), 4, 3, 0.68)}`,
+  ),
+  'topImg.png': shareCard,
+  'assistant/topImg.png': shareCard,
   'appup/pic3.png': shareCard,
   'appup/pic2.png': svg(500, 600, `<path fill="${cream}" d="M0 0h500v600H0z"/>`),
   'user/maintenance_img.png': emptiness(signs.gear),
@@ -205,9 +210,29 @@ const pictures: Record<string, string> = {
   'service/stock.png': banner('#1b7f86', '#63b9ae', '库存上报', '每日销量与库存', sign(signs.box)),
 }
 
+const scenes = [
+  ['#e8791a', '#f7b355', '青麦湾特一粉'],
+  ['#3c7d4f', '#8cc07c', '青麦湾荞麦挂面'],
+  ['#1b7f86', '#63b9ae', '青麦湾馒头专用粉'],
+]
+
+/** What somebody has photographed for the content feed. */
+function scene(number: number): string {
+  const [from, to, name] = scenes[number % scenes.length]
+  return svg(
+    600,
+    number % 2 ? 450 : 600,
+    `<linearGradient id="ground" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>
+    <path fill="url(#ground)" d="M0 0h600v600H0z"/><circle cx="${120 + number * 60}" cy="90" r="60" fill="#fff" opacity=".3"/>
+    ${placed(pack(name), -270, 60, 1)}${placed(pack(name), -120, 120, 1)}${placed(pack(name), -430, 140, 1)}`,
+  )
+}
+
 function pictureAt(path: string): string {
   const [, code = '', view] = /^goods\/(\d+)(_pallet)?\.png$/.exec(path) ?? []
   const shown = goods.find((one) => one.code === code)
+  const [, number] = /^content\/(?:post|article)(\d+)\.png$/.exec(path) ?? []
+  if (number) return scene(Number(number))
   if (shown) return view ? palletPicture(shown) : goodsPicture(shown)
   return pictures[path] ?? neutral
 }

@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Connect, type Plugin, type ViteDevServer } from 'vite'
@@ -12,6 +13,9 @@ async function load(): Promise<Listener> {
   return getRequestListener(module.createStandin().answer, { overrideGlobalObjects: false })
 }
 
+/** Every video is the same few seconds of a field of wheat. */
+const video = readFile(new URL('sample.webm', import.meta.url))
+
 /** Mounts the stand-in server in Vite's own, beside the app. */
 export function standin(): Plugin {
   let answer: Listener
@@ -19,7 +23,10 @@ export function standin(): Plugin {
   async function mount(middlewares: Connect.Server) {
     answer = await load()
     middlewares.use((request, response, next) => {
-      if (request.url?.startsWith('/sample/')) void answer(request, response)
+      if (request.url?.startsWith('/sample/videos/')) {
+        response.setHeader('Content-Type', 'video/webm')
+        void video.then((file) => response.end(file))
+      } else if (request.url?.startsWith('/sample/')) void answer(request, response)
       else next()
     })
   }

@@ -8,6 +8,7 @@ import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
 import { sampleCertificates, type Certificate } from './certificates'
 import { sampleDayReports, type DayReports } from './dayReport'
+import { sampleContent, type Content } from './contentData'
 import { factories } from './factories'
 import type { Book } from './financeBook'
 import { sampleBook } from './financeData'
@@ -57,6 +58,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   quality: Quality
   dayReports: DayReports
   certificates: Certificate[]
+  content: Content
 }
 
 export interface CartLine {
@@ -142,5 +144,6 @@ export function sampleWorld(): World {
     quality: sampleQuality(goods),
     dayReports: sampleDayReports(),
     certificates: sampleCertificates(),
+    content: sampleContent(goods),
   }
 }

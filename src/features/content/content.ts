@@ -1,4 +1,5 @@
 import { isRecord, listOf, textsOf } from '@/app/records'
+import { settings } from '@/settings'
 
 export interface ContentLiker {
   id?: string
@@ -67,6 +68,20 @@ export const POST = 3
 const NOTICE = 8
 
 export const isNotice = ({ contentTag }: Pick<ContentItem, 'contentTag'>) => Number(contentTag) === NOTICE
+
+interface Author {
+  name: string
+  avatar?: string
+  labelPath?: string | null
+}
+
+/** Who wrote an item. The maker and its assistant have their own names and pictures. */
+export function authorOf({ userType, userName, avatar, labelPath }: ContentItem): Author {
+  const type = Number(userType)
+  if (type === 2) return { name: '青麦湾集团', avatar: `${settings.imgUrlPrefix}logo.png` }
+  if (type === 3) return { name: '小麦', avatar: `${settings.imgUrlPrefix}topImg.png` }
+  return { name: userName ?? '', avatar, labelPath }
+}
 
 /** An item as the app wants it: the server writes a like as 1 or true, and may leave out lists and counts. */
 export function readItem(raw: unknown): ContentItem | undefined {

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { globalData, thisDealerOnly } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { mainServer } from '@/app/servers'
+import { confirmNotice } from '@/features/home/confirmNotice'
 import { noticeHtml } from '@/features/home/noticeHtml'
 import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
@@ -69,12 +70,7 @@ export function useNotice() {
   async function confirmSign() {
     const { id } = close()
     const isSameDealer = thisDealerOnly()
-    const { pkCustomer, staffUser } = globalData.dealerUser
-    const answer = await mainServer.postJson('/content/notice/signNotNeed', {
-      contentsId: id,
-      customerPk: pkCustomer,
-      signTel: staffUser,
-    })
+    const answer = await confirmNotice(id)
     if (isSameDealer()) toast(answer.ok ? '确认成功' : '确认失败')
   }
 

@@ -1,0 +1,30 @@
+import { globalData } from '@/app/globalData'
+import { usePageLog } from '@/app/reports'
+import { mainServer } from '@/app/servers'
+import type { ContentPage } from '@/features/content/contentPages'
+import { contentUser } from '@/features/content/useReactions'
+import { now } from '@/platform/clock'
+import { onUnload } from '@/platform/pages'
+
+/** Tells the server, when the page of an item closes, for how many seconds the dealer was there. */
+export function useBrowsing(
+  id: () => string | undefined,
+  page: ContentPage,
+  { path = () => '/content/insertbrowserecords', longest = () => Infinity } = {},
+) {
+  const { hideExample } = usePageLog(page.label, page.logForm)
+  let startedAt: number | undefined
+
+  onUnload(() => {
+    if (startedAt === undefined || !id()) return
+    if (page.log.left) hideExample(page.log.left)
+    void mainServer.postJson(path(), {
+      contentId: id(),
+      userId: globalData.dealerUser.staffUser,
+      runningTime: Math.ceil(Math.min((now() - startedAt) / 1000, longest())),
+      ...contentUser(),
+    })
+  })
+
+  return { start: () => (startedAt ??= now()) }
+}

@@ -1,0 +1,12 @@
+import { globalData } from '@/app/globalData'
+import { mainServer } from '@/app/servers'
+
+/** Whoever signs or confirms a notice. */
+export function noticeSigner(contentsId: string) {
+  const { pkCustomer, staffUser } = globalData.dealerUser
+  return { contentsId, customerPk: pkCustomer, signTel: staffUser }
+}
+
+/** Confirms a notice that wants no signature. */
+export const confirmNotice = (id: string) =>
+  mainServer.postJson('/content/notice/signNotNeed', noticeSigner(id))

@@ -1,0 +1,147 @@
+import type { ContentComment, ContentItem, ContentLiker } from '@/features/content/content'
+import { settings } from '@/settings'
+import type { Goods } from './goodsData'
+
+/** An item as the server keeps it. What it answers depends on who asks. */
+export interface StoredItem extends Omit<
+  ContentItem,
+  'islike' | 'likeCounts' | 'commentsCounts' | 'praisePeople' | 'read'
+> {
+  /** The chips under which it stands, beside the first. */
+  chips: number[]
+  isRead: boolean
+  likers: ContentLiker[]
+  comments: ContentComment[]
+}
+
+export interface Content {
+  items: StoredItem[]
+  searches: string[]
+}
+
+const names = ['王五粮油', '鸿运商行', '丰收粮行', '李记面业', '顺发副食', '永盛粮油', '天和超市', '老张面馆']
+const picture = (number: number) => `/sample/images/content/post${number}.png`
+
+const likersOf = (count: number): ContentLiker[] =>
+  Array.from({ length: count }, (_, at) => ({
+    id: `like-${at}`,
+    userId: `1360000${String(at).padStart(4, '0')}`,
+    userName: `${names[at % names.length]}${at < names.length ? '' : at}`,
+  }))
+
+const commentsOf = (id: string, count: number): ContentComment[] =>
+  Array.from({ length: count }, (_, at) => ({
+    id: `${id}-comment-${at}`,
+    fromUserId: `1360000${String(at).padStart(4, '0')}`,
+    userName: names[at % names.length],
+    avatar: '',
+    labelPath: at % 4 ? null : 'label/expert.png',
+    comment: ['学习了，回去就试试', '这个陈列摆得真漂亮', '我们县城也能这样做吗？', '点赞！'][at % 4],
+    fatherCommentId: at === 1 ? `${id}-comment-0` : '',
+    toUserName: at === 1 ? names[0] : '',
+    createTime: `2026-12-${String(28 - (at % 20)).padStart(2, '0')} 09:1${at % 10}`,
+  }))
+
+const authors: Partial<StoredItem>[] = [
+  { userType: '2', userId: 'maker', userName: '青麦湾集团' },
+  { userType: '1', userId: '13600000001', userName: names[1], labelPath: 'label/expert.png' },
+  { userType: '3', userId: 'assistant', userName: '小麦' },
+  { userType: '6', userId: '13600000002', userName: names[2], avatar: '/sample/images/default_user1.png' },
+  { userType: '4', userId: settings.publishingAccount, userName: '青麦湾发布' },
+]
+
+const titles = [
+  '乡镇市场怎么跑？老经销商的三个办法',
+  '冬季挂面堆头这样摆，单店月销翻一番',
+  '新品荞麦面上市，口感和煮法一次讲清楚',
+  '跟着业务员走一天：从铺货到签收的全过程，每一步都值得学习，看完你也能做到',
+  '',
+  '面粉受潮怎么办？仓库管理小课堂',
+]
+
+const article = (title: string) =>
+  `<section style="width:750px"><p style="text-align:center"><strong>${title}</strong></p>` +
+  '<p>选好位置，备足货，每周回访一次，把客户的需要记在本子上。</p>' +
+  '<img data-src="/sample/images/content/article3.png" /><p>做好这三件事，销量自然会来。</p></section>'
+
+function item(at: number, goodsCode = ''): StoredItem {
+  const id = `content-${at + 1}`
+  const contentType = (at % 3) + 1
+  const title = titles[at % titles.length]
+  const pictures = contentType === 3 ? [0, 1, 2, 4, 3][Math.floor(at / 3) % 5] : 1
+  return {
+    id,
+    contentType: String(contentType),
+    contentTag: at === 3 ? 5 : at === 4 ? 6 : 1,
+    contentTotal: title,
+    contentDesc:
+      contentType === 2 ? article(title || '好方法') : `${title || '今天的陈列'}，欢迎大家一起交流。`,
+    contentPath: contentType === 1 ? `/sample/videos/${id}.webm` : '',
+    contentPaths:
+      contentType === 1 ? [] : Array.from({ length: pictures }, (_, one) => picture((at + one) % 6)),
+    coverPath: contentType === 1 ? picture(at % 6) : '',
+    videoWidth: contentType === 1 ? 360 : '',
+    videoHeight: contentType === 1 ? 640 : '',
+    videoSeconds: contentType === 1 ? 4 : '',
+    createTime: `2026-12-${String(31 - at).padStart(2, '0')} 10:20`,
+    status: 1,
+    shareCounts: at % 5,
+    lookCounts: 120 - at,
+    goodsCode: at === 1 || at === 3 ? goodsCode : '',
+    ...authors[at % authors.length],
+    chips: [at % 2 ? 2 : 3],
+    isRead: at >= 5,
+    likers: likersOf(at === 0 ? 31 : at % 4),
+    comments: commentsOf(id, at === 1 ? 14 : at % 3),
+  }
+}
+
+const notice = (id: string, given: Partial<StoredItem>): StoredItem => ({
+  ...item(1),
+  id,
+  contentTag: 8,
+  goodsCode: '',
+  userType: '2',
+  userName: '青麦湾集团',
+  signUrl: '',
+  likers: [],
+  comments: [],
+  ...given,
+})
+
+/** The dealer's own posts, one in each state of its review. */
+const own = (at: number): StoredItem => ({
+  ...item(2),
+  id: `own-${at}`,
+  userType: '1',
+  userId: '13912345678',
+  userName: '王裕丰',
+  contentTotal: ['店里的新堆头，大家看看怎么样', '周末活动现场', '今天到货的挂面'][at],
+  contentPaths: Array.from({ length: 3 - at }, (_, one) => picture(one + at)),
+  status: [1, 0, 2][at],
+  chips: [],
+  isRead: true,
+  likers: likersOf(at ? 0 : 2),
+  comments: commentsOf(`own-${at}`, at ? 0 : 1),
+})
+
+/** Three pages of the feed, the maker's policies and notices, and what the sample dealer has published. */
+export const sampleContent = ([{ code }]: Goods[]): Content => ({
+  items: [
+    notice('notice-2', {
+      contentTotal: '关于新春价格政策的通知，请签字确认',
+      fileUrl: '/sample/files/notice.pdf',
+      contentDesc: '<p>各位经销商：新春价格政策已经发布，请仔细阅读附件，并在下方签字。</p>',
+    }),
+    ...Array.from({ length: 27 }, (_, at) => item(at, code)),
+    ...Array.from({ length: 9 }, (_, at) => ({
+      ...item(at * 3),
+      id: `policy-${at + 1}`,
+      contentTotal: `${12 - at}月份政策解读`,
+      isRead: at > 0,
+      chips: [12],
+    })),
+    ...[0, 1, 2].map(own),
+  ],
+  searches: ['堆头', '新品', '面粉'],
+})
