@@ -7,6 +7,8 @@ export interface Refusal {
   ok: false
   /** The server refused, answered with a status other than 200, or was not reached. */
   why: 'refused' | 'status' | 'network'
+  /** The status of the answer; none when the server was not reached. */
+  status?: number
   /** The server's code as text; empty without one. */
   code: string
   msg: string
@@ -70,10 +72,10 @@ function judge<Res>(
   if (answer.lost) return { ok: false, why: 'network', code: '', msg: '', body: answer.reason }
   const body = isRecord(answer.data) ? answer.data : {}
   const told = { code: text(body.code), msg: text(body[message]), res: body[payload], body: answer.data }
-  if (answer.statusCode !== 200) return { ok: false, why: 'status', ...told }
+  if (answer.statusCode !== 200) return { ok: false, why: 'status', status: answer.statusCode, ...told }
   // A page of somebody else's, of a Wi-Fi that wants a log-in for instance: the server wasn't reached.
   if (!isRecord(answer.data)) return { ok: false, why: 'network', ...told }
-  if (told.code !== success) return { ok: false, why: 'refused', ...told }
+  if (told.code !== success) return { ok: false, why: 'refused', status: 200, ...told }
   return { ok: true, res: told.res as Res, msg: told.msg, body: answer.data }
 }
 

@@ -24,19 +24,27 @@ export interface UploadTexts {
 /** The second tap of a double tap opens no second chooser. */
 const DOUBLE_TAP = 500
 
+/** Lets the dealer take or choose files; there are none when he changes his mind. */
+export function useChooser() {
+  let isTapped = false
+  return async function choose(open: () => Promise<Blob[]>): Promise<Blob[]> {
+    if (isTapped) return []
+    isTapped = true
+    after(DOUBLE_TAP, () => (isTapped = false))
+    return open().catch(() => [])
+  }
+}
+
 /**
  * Lets the dealer take or choose photos and uploads them at once. What the server makes of each is answered; of those
  * that failed he has been told. Whoever leaves the page waits for no upload.
  */
 export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, lost = false }: UploadTexts) {
   const whileWaiting = useWaiting()
-  let isTapped = false
+  const choose = useChooser()
 
   return async function takePhotos(most: number, formerKey = ''): Promise<Result[]> {
-    if (isTapped) return []
-    isTapped = true
-    after(DOUBLE_TAP, () => (isTapped = false))
-    const files = await phone.choosePictures({ most }).catch(() => [])
+    const files = await choose(() => phone.choosePictures({ most }))
     if (!files.length) return []
 
     const uploadAll = () => Promise.all(files.map((file) => upload(file, formerKey)))

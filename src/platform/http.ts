@@ -111,8 +111,17 @@ function parsed(text: string): unknown {
   }
 }
 
+/** Bytes that a slow connection carries in a millisecond. */
+const SLOW = 50
+
+/** A large file may take longer than other requests are waited for. */
+const withTimeForFiles = ({ timeout = TIMEOUT, multipart = {}, signal }: HttpRequest) => {
+  const sizes = Object.values(multipart).map((value) => (value instanceof Blob ? value.size : 0))
+  return { signal, timeout: sizes.reduce((sum, size) => sum + size / SLOW, timeout) }
+}
+
 export function send(request: HttpRequest): Promise<HttpAnswer> {
-  return withTimeout(request, async (signal) => {
+  return withTimeout(withTimeForFiles(request), async (signal) => {
     const response = await start(request, signal)
     return { lost: false, statusCode: response.status, data: parsed(await response.text()) }
   })

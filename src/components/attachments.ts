@@ -1,0 +1,33 @@
+import { onScopeDispose, watch } from 'vue'
+
+/** A picture or a video that can be looked at. */
+export interface Attachment {
+  url: string
+  type: 'image' | 'video'
+}
+
+/** One that the dealer has chosen and not sent yet. */
+export interface ChosenFile {
+  file: Blob
+  type: Attachment['type']
+}
+
+/** Gives the addresses at which files of the dealer's can be seen for as long as they are among `files`. */
+export function useFileAddresses(files: () => Blob[]) {
+  const addresses = new Map<Blob, string>()
+
+  function letGo(kept: Blob[]) {
+    for (const [file, address] of addresses) {
+      if (kept.includes(file)) continue
+      URL.revokeObjectURL(address)
+      addresses.delete(file)
+    }
+  }
+  watch(files, letGo)
+  onScopeDispose(() => letGo([]))
+
+  return function addressOf(file: Blob): string {
+    if (!addresses.has(file)) addresses.set(file, URL.createObjectURL(file))
+    return addresses.get(file)!
+  }
+}
