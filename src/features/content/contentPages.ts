@@ -1,3 +1,5 @@
+import { ARTICLE, POST, VIDEO } from '@/features/content/content'
+
 /** Where the pages that show items of the feed differ from one another. */
 export interface ContentPage {
   /** Label of the operation log. */
@@ -17,6 +19,8 @@ export interface ContentPage {
     commentPressed?: string
     left?: string
   }
+  /** An item was opened from here, by its type. */
+  itemOpened?: Record<number, string>
   logsEveryCommentPage: boolean
   /** The heart changes at the tap, its count too, or both with the answer. */
   likeShows: 'heart' | 'heartAndCount' | 'answer'
@@ -69,6 +73,7 @@ export const contentPages = {
       commentSent: '评论-添加',
       commentPressed: '评论-操作删除/复制',
     },
+    itemOpened: { [VIDEO]: '跳转-视频', [ARTICLE]: '跳转-富文本', [POST]: '跳转-图文' },
     logsEveryCommentPage: false,
     likeShows: 'heart',
     likeSendsItem: true,
@@ -121,6 +126,7 @@ export const contentPages = {
       commentsClosed: '关闭评论',
       commentSent: '插入评论',
     },
+    itemOpened: { [VIDEO]: '展示视频详情', [ARTICLE]: '展示视频详情', [POST]: '展示视频详情' },
     logsEveryCommentPage: false,
     likeShows: 'heart',
     likeSendsItem: false,

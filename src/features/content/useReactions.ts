@@ -27,6 +27,12 @@ export const itemFields = (item: ContentItem, page: ContentPage) => ({
 
 const SHARED = 4
 
+/** Brings the likers of an item up to date. */
+export async function askForLikers(item: ContentItem) {
+  const answer = await mainServer.get('/content/praises', { contentId: item.id })
+  if (answer.ok) item.praisePeople = listOf<ContentLiker>(answer.res)
+}
+
 /**
  * Like, share and report an item. They change the record itself, so that every place which shows it follows. `place` is
  * its number in the list that it was opened from.
@@ -59,10 +65,9 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
     if (page.showsLikers) void loadLikers(liked)
   })
 
-  async function loadLikers(liked = item()) {
+  function loadLikers(liked = item()) {
     hideExample('查询点赞的人')
-    const answer = await mainServer.get('/content/praises', { contentId: liked.id })
-    if (answer.ok) liked.praisePeople = listOf<ContentLiker>(answer.res)
+    return askForLikers(liked)
   }
 
   async function share() {

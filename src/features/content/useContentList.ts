@@ -1,0 +1,38 @@
+import { globalData } from '@/app/globalData'
+import { usePagedList } from '@/app/pagedList'
+import { isRecord } from '@/app/records'
+import { showRefusal, type Answer } from '@/app/servers'
+import { store } from '@/app/storage'
+import { readItems, type ContentItem } from '@/features/content/content'
+import { settings } from '@/settings'
+
+/** The app stores' test account sees nothing of the authors that it has blocked. */
+export const blockedAuthors = () =>
+  globalData.dealerUser.code === globalData.testCode
+    ? (store.get('shieldingId') ?? '').split(',').filter(Boolean)
+    : []
+
+export const withoutBlocked = (items: ContentItem[], blocked = blockedAuthors()) =>
+  blocked.length ? items.filter(({ userId }) => !blocked.includes(String(userId))) : items
+
+/** Items in pages. After each full page another may come; whether one was full is judged before anybody is left out. */
+export function useContentList<Query = void>(
+  ask: (pageNo: number, query: Query) => Promise<Answer<unknown>>,
+  hidesBlocked = false,
+) {
+  let asked = 1
+  return usePagedList<ContentItem, Query>(
+    (pageNo, query) => {
+      asked = pageNo
+      return ask(pageNo, query)
+    },
+    {
+      read(res) {
+        const rows = readItems(isRecord(res) ? res.rows : undefined)
+        const pages = rows.length < settings.pageSize ? asked : asked + 1
+        return { rows: hidesBlocked ? withoutBlocked(rows) : rows, pages }
+      },
+      onFailure: (answer) => asked > 1 && showRefusal(answer),
+    },
+  )
+}
