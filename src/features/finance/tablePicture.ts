@@ -1,4 +1,5 @@
 import { toJpeg } from '@/app/drawing'
+import { textLines } from '@/app/textLines'
 
 interface Table {
   /** Lines over the table. */
@@ -20,27 +21,10 @@ const FONT_SIZE = 30
 /** iPhones draw nothing on a larger canvas. */
 const MOST_PIXELS = 16_000_000
 
-/** Breaks a text into lines. Its widths are counted, not measured: `narrow` is that of letters and digits. */
-function broken(text: string, width: number, fontSize: number, narrow: number): string[] {
-  const lines: string[] = []
-  let line = ''
-  let counted = 0
-  for (const character of text) {
-    counted += fontSize * (character.codePointAt(0)! > 255 ? 1 : narrow)
-    if (counted > (width * 7) / 8) {
-      lines.push(line)
-      line = ''
-      counted = 0
-    }
-    line += character
-  }
-  return line ? [...lines, line] : lines
-}
-
 /** The lines of a cell, whose text stands in its middle with half a line above and below. */
 export function writecon(text: string, width: number, fontSize: number, y: number): Written {
   const height = fontSize + 5
-  const lines = broken(text, width, fontSize, 0.6)
+  const lines = textLines(text, width, fontSize)
   return {
     lines: lines.map((line, at) => ({ text: line, top: y + (at + 0.5) * height })),
     top: y + (lines.length + 1) * height,
@@ -50,7 +34,7 @@ export function writecon(text: string, width: number, fontSize: number, y: numbe
 /** The lines of a text over the table. */
 export function writeHeader(text: string, width: number, fontSize: number, y: number): Written {
   const height = fontSize + 5
-  const lines = broken(text, width, fontSize, 0.5)
+  const lines = textLines(text, width, fontSize, 5)
   return {
     lines: lines.map((line, at) => ({ text: line, top: y + at * height })),
     top: y + lines.length * height,

@@ -1,0 +1,26 @@
+// Texts on drawn pictures are counted, not measured: they break alike on every phone.
+
+/** How wide letters and digits count, in tenths of a Chinese character. */
+const NARROW = 6
+
+const tenths = (character: string, narrow: number) => (character.codePointAt(0)! > 255 ? 10 : narrow)
+
+export const textWidth = (text: string, size: number) =>
+  ([...text].reduce((sum, character) => sum + tenths(character, NARROW), 0) * size) / 10
+
+/** A text in lines that fill up to 7/8 of the width. The character that breaks a line doesn't count on the next. */
+export function textLines(text: string, width: number, size: number, narrow = NARROW): string[] {
+  const lines: string[] = []
+  let line = ''
+  let counted = 0
+  for (const character of text) {
+    counted += tenths(character, narrow)
+    if ((counted * size) / 10 > (width * 7) / 8) {
+      lines.push(line)
+      line = ''
+      counted = 0
+    }
+    line += character
+  }
+  return line ? [...lines, line] : lines
+}

@@ -1,0 +1,109 @@
+// Texts of drawn pictures as steps for `drawPicture`. A place is plain data, which previews read too.
+import type { LineStep, TextLook, TextStep } from '@/app/drawPicture'
+import { textLines, textWidth } from '@/app/textLines'
+
+/** Where a text begins, or its middle or end if it is aligned so. */
+export interface TextPlace extends TextLook {
+  x: number
+  y: number
+  align?: 'left' | 'center' | 'right'
+  baseline?: 'top' | 'middle' | 'bottom'
+}
+
+/** A box from `x` on, as wide as told. Its text stands in the middle unless it is aligned left. */
+export interface LinesPlace extends TextLook {
+  x: number
+  width: number
+  y: number
+  align?: 'left' | 'center'
+}
+
+interface Written {
+  steps: TextStep[]
+  /** Where what follows may begin: to the right of a name, below lines. */
+  end: number
+}
+
+export const writeText = (text: string, place: TextPlace): TextStep => ({ type: 'text', text, ...place })
+
+const lineOf = (text: string, { x, width, align = 'center', ...look }: LinesPlace, y: number): TextStep => ({
+  type: 'text',
+  text,
+  ...look,
+  align,
+  x: align === 'left' ? x : x + width / 2,
+  y,
+})
+
+/** A name whose middle is `y`: on one line, or a little smaller on two. What a third would hold is left out. */
+export function writeName(text: string, place: LinesPlace): Written {
+  const { x, y, width } = place
+  const needed = textWidth(text, place.size)
+  if (needed <= width) return { steps: [lineOf(text, place, y)], end: x + width / 2 + needed / 2 }
+
+  const size = place.size - 2
+  const middles = [y - size / 2 + 1, place.align === 'left' ? y + (2 * size) / 3 : y + size / 2 + 2]
+  const lines = textLines(text, width, size).slice(0, 2)
+  return { steps: lines.map((line, at) => lineOf(line, { ...place, size }, middles[at])), end: x + width }
+}
+
+/** As many lines as the text needs, from the top `y` on. */
+export function drawBreakRow(text: string, place: LinesPlace): Written {
+  const height = place.size + 5
+  const lines = textLines(text, place.width, place.size)
+  return {
+    steps: lines.map((line, at) => lineOf(line, place, place.y + (at + 0.5) * height)),
+    end: place.y + (lines.length + 1) * height,
+  }
+}
+
+const isWide = (character: string) => character.codePointAt(0)! > 256
+
+/** Character by character. A line ends with the first that reaches `wrapX`. */
+export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity): TextStep[] {
+  let { x, y } = place
+  return [...text].map((character) => {
+    const step = writeText(character, { ...place, x, y })
+    x += isWide(character) ? place.size + 3 : 0.7 * place.size
+    if (x >= wrapX) {
+      x = place.x
+      y += 1.2 * place.size
+    }
+    return step
+  })
+}
+
+/** A column whose last character stands at `y`. Letters and digits lie on their side. */
+export function drawTextVertical(text: string, place: TextPlace): TextStep[] {
+  const characters = [...text]
+  const advance = (character: string) => (isWide(character) ? place.size + 2 : 0.7 * place.size)
+  let { y } = place
+  const steps: TextStep[] = []
+  for (let at = characters.length - 1; at >= 0; at--) {
+    const character = characters[at]
+    const above = characters[at - 1]
+    if (isWide(character) && above && !isWide(above)) y -= advance(above) / 2
+    const angle = isWide(character) ? 0 : 90
+    steps.push({ ...writeText(character, place), y, angle, align: 'center', baseline: 'middle' })
+    y -= advance(character)
+  }
+  return steps
+}
+
+/** The price before the offer, struck through. */
+export function agoPrice(price: string, place: TextPlace & { fill: string }): [TextStep, LineStep] {
+  const { x, y, size, fill } = place
+  const text = `原价:￥${price}`
+  const end = x + 8 + textWidth(text, size)
+  return [
+    writeText(text, { ...place, x: x + 8 }),
+    { type: 'line', from: { x, y }, to: { x: end, y }, stroke: fill },
+  ]
+}
+
+/** "2023/01/05-2023/01/10", or the one day that is set. */
+export const doTime = (startDate: string, endDate: string) =>
+  [startDate, endDate]
+    .filter(Boolean)
+    .map((day) => day.replace(/-/g, '/'))
+    .join('-')
