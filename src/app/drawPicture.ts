@@ -95,14 +95,9 @@ export interface Drawing {
   width: number
   height: number
   steps: Step[]
-  /** How many pixels a unit of all measures is; 1 if missing. */
-  unit?: number
 }
 
 export type Pictures<Name extends string = string> = Partial<Record<Name, HTMLImageElement>>
-
-/** Larger than it is measured, so that texts stay sharp. */
-const ENLARGED = 1.5
 
 /** The address of a file on this phone. A picture of another server would lock the canvas. */
 async function localFile(address: string): Promise<string> {
@@ -211,12 +206,8 @@ function drawStep(context: CanvasRenderingContext2D, step: Step, pictures: Pictu
   context.restore()
 }
 
-/** Draws the steps on white, and gives the address of a JPEG half as large again as its measures. */
-export function drawPicture(
-  { width, height, steps, unit = 1 }: Drawing,
-  pictures: Pictures,
-): Promise<string> {
-  const scale = ENLARGED * unit
+/** Draws the steps on white and gives the address of a JPEG. It is larger than its measures: texts stay sharp. */
+export function drawPicture({ width, height, steps }: Drawing, pictures: Pictures, scale = 1.5): Promise<string> {
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(width * scale)
   canvas.height = Math.round(height * scale)

@@ -1,0 +1,78 @@
+// What the layouts of several families are made of.
+import type { Box, PictureStep, Step } from '@/app/drawPicture'
+import type { PictureName, Poster, PosterPictures } from '@/features/posters/kinds'
+import type { TextPlace } from '@/features/posters/texts'
+
+export const WIDTH = 750
+
+export const box = (x: number, y: number, width: number, height: number): Box => ({ x, y, width, height })
+
+export const picture = (name: PictureName, place: Box): PictureStep => ({ type: 'picture', name, ...place })
+
+/** A photo as it was taken: it isn't stretched to its place. */
+export const photo = (name: PictureName, place: Box): PictureStep => ({
+  ...picture(name, place),
+  isCut: true,
+})
+
+/** Catalogue pictures are squares; photos of the dealer's own are wide. */
+export interface GoodsPlaces {
+  catalogue: Box
+  own: Box
+}
+
+export const goodsStep = (places: GoodsPlaces, { isSameGoodsImg }: Poster) =>
+  photo('goods', isSameGoodsImg ? places.catalogue : places.own)
+
+interface GiftPlace {
+  picture: Box
+  badge: Box
+  /** Sets the gift off from a photo that fills the poster. */
+  frame: Box
+}
+
+export interface GiftPlaces {
+  standard: GiftPlace
+  own: GiftPlace
+}
+
+const badge = (x: number, y: number) => box(x, y, 50, 50)
+
+export const giftPlaces = {
+  framed: {
+    standard: { picture: box(48, 385, 210, 193), badge: badge(42, 368), frame: box(42, 368, 240, 220) },
+    own: { picture: box(56, 395, 179, 179), badge: badge(62, 400), frame: box(55, 394, 180, 180) },
+  },
+  inset: {
+    standard: { picture: box(58, 376, 210, 193), badge: badge(52, 360), frame: box(52, 360, 240, 220) },
+    own: { picture: box(56, 360, 179, 179), badge: badge(62, 355), frame: box(55, 360, 180, 180) },
+  },
+  promotion: {
+    standard: { picture: box(48, 395, 210, 193), badge: badge(42, 378), frame: box(42, 378, 240, 220) },
+    own: { picture: box(56, 425, 179, 179), badge: badge(62, 430), frame: box(55, 424, 180, 180) },
+  },
+}
+
+export function giftSteps(
+  places: GiftPlaces,
+  poster: Poster,
+  pictures: PosterPictures,
+  stroke = '#FF9629',
+): Step[] {
+  if (!pictures.giftUrl) return []
+  const place = poster.isSameGiftImg ? places.standard : places.own
+  return [
+    photo('giftUrl', place.picture),
+    ...(poster.isSameGoodsImg ? [] : [{ type: 'box' as const, ...place.frame, stroke }]),
+    picture('giftUrlLogo', place.badge),
+  ]
+}
+
+/** How wide a price is: its point is narrower than its digits. */
+export const priceWidth = (price: string, size: number) =>
+  ([...price].reduce((width, character) => width + (character === '.' ? 3 : 6), 0) * size) / 10
+
+/** The place with a smaller type where the text would outgrow its room. */
+export function fitted(place: TextPlace, needed: number, room: number): TextPlace {
+  return needed > room ? { ...place, size: (place.size * room) / needed } : place
+}
