@@ -59,10 +59,10 @@ export function drawBreakRow(text: string, place: LinesPlace): Written {
 
 const isWide = (character: string) => character.codePointAt(0)! > 256
 
-/** Character by character. A line ends with the first that reaches `wrapX`. */
-export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity): TextStep[] {
+/** Character by character, and where the next would stand. A line ends with the character that reaches `wrapX`. */
+export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity) {
   let { x, y } = place
-  return [...text].map((character) => {
+  const steps = [...text].map((character) => {
     const step = writeText(character, { ...place, x, y })
     x += isWide(character) ? place.size + 3 : 0.7 * place.size
     if (x >= wrapX) {
@@ -71,6 +71,7 @@ export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity): 
     }
     return step
   })
+  return { steps, x, y }
 }
 
 /** A column whose last character stands at `y`. Letters and digits lie on their side. */
