@@ -71,6 +71,8 @@ export interface TextStep extends TextLook {
   baseline?: 'top' | 'middle' | 'bottom'
   /** In degrees, clockwise about its own point. */
   angle?: number
+  /** Its characters are narrowed where the phone's font would run further. */
+  maxWidth?: number
 }
 
 /** One that hasn't come is left out. */
@@ -98,6 +100,9 @@ export interface Drawing {
 }
 
 export type Pictures<Name extends string = string> = Partial<Record<Name, HTMLImageElement>>
+
+/** Room is reckoned for digits as narrow as those of Arial, which some phones and most other machines lack. */
+export const DRAWN_FONT = "Arial, 'Noto Sans CJK SC', sans-serif"
 
 /** The address of a file on this phone. A picture of another server would lock the canvas. */
 async function localFile(address: string): Promise<string> {
@@ -162,12 +167,12 @@ function drawLine(context: CanvasRenderingContext2D, { from, to }: LineStep) {
 }
 
 function drawText(context: CanvasRenderingContext2D, step: TextStep) {
-  context.font = `${step.weight ?? 'normal'} ${step.size}px Arial, sans-serif`
+  context.font = `${step.weight ?? 'normal'} ${step.size}px ${DRAWN_FONT}`
   context.textAlign = step.align ?? 'left'
   context.textBaseline = step.baseline ?? 'middle'
   context.translate(step.x, step.y)
   context.rotate(((step.angle ?? 0) * Math.PI) / 180)
-  context.fillText(step.text, 0, 0)
+  context.fillText(step.text, 0, 0, step.maxWidth)
 }
 
 function drawLoaded(context: CanvasRenderingContext2D, step: PictureStep, picture?: HTMLImageElement) {
@@ -207,7 +212,11 @@ function drawStep(context: CanvasRenderingContext2D, step: Step, pictures: Pictu
 }
 
 /** Draws the steps on white and gives the address of a JPEG. It is larger than its measures: texts stay sharp. */
-export function drawPicture({ width, height, steps }: Drawing, pictures: Pictures, scale = 1.5): Promise<string> {
+export function drawPicture(
+  { width, height, steps }: Drawing,
+  pictures: Pictures,
+  scale = 1.5,
+): Promise<string> {
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(width * scale)
   canvas.height = Math.round(height * scale)

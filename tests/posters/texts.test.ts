@@ -66,19 +66,21 @@ test('character by character, a line holds what begins before its end', () => {
 test('a column ends at its place, with digits on their side', () => {
   const steps = drawTextVertical('5袋装', { x: 660, y: 520, size: 30 })
   expect(steps.map(({ text, y, angle }) => [text, y, angle])).toEqual([
+    ['5', 461.5, 90],
+    ['袋', 488, 0],
     ['装', 520, 0],
-    ['袋', 477.5, 0],
-    ['5', 445.5, 90],
   ])
 })
 
 test('an old price is struck through in its own colour', () => {
-  const [text, line] = agoPrice('9.9', { x: 280, y: 786, size: 24, fill: '#666666' })
-  expect(text).toMatchObject({ text: '原价:￥9.9', x: 288, y: 786 })
-  expect(line).toMatchObject({
-    from: { x: 280 },
-    to: { x: 288 + textWidth('原价:￥9.9', 24) },
-    stroke: '#666666',
+  const place = { x: 280, y: 786, size: 24, fill: '#666666' }
+  const end = 288 + textWidth('原价:￥9.9', 24)
+  expect(agoPrice('9.9', place)).toEqual({
+    steps: [
+      { type: 'text', text: '原价:￥9.9', ...place, x: 288 },
+      { type: 'line', from: { x: 280, y: 786 }, to: { x: end, y: 786 }, stroke: '#666666' },
+    ],
+    end,
   })
 })
 

@@ -1,5 +1,5 @@
 // Texts of drawn pictures as steps for `drawPicture`. A place is plain data, which previews read too.
-import type { LineStep, TextLook, TextStep } from '@/app/drawPicture'
+import type { Step, TextLook, TextStep } from '@/app/drawPicture'
 import { textLines, textWidth } from '@/app/textLines'
 
 /** Where a text begins, or its middle or end if it is aligned so. */
@@ -8,6 +8,7 @@ export interface TextPlace extends TextLook {
   y: number
   align?: 'left' | 'center' | 'right'
   baseline?: 'top' | 'middle' | 'bottom'
+  maxWidth?: number
 }
 
 /** A box from `x` on, as wide as told. Its text stands in the middle unless it is aligned left. */
@@ -76,30 +77,31 @@ export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity) {
 
 /** A column whose last character stands at `y`. Letters and digits lie on their side. */
 export function drawTextVertical(text: string, place: TextPlace): TextStep[] {
-  const characters = [...text]
-  const advance = (character: string) => (isWide(character) ? place.size + 2 : 0.7 * place.size)
+  const height = (character: string) => (isWide(character) ? place.size + 2 : 0.7 * place.size)
   let { y } = place
-  const steps: TextStep[] = []
-  for (let at = characters.length - 1; at >= 0; at--) {
-    const character = characters[at]
-    const above = characters[at - 1]
-    if (isWide(character) && above && !isWide(above)) y -= advance(above) / 2
-    const angle = isWide(character) ? 0 : 90
-    steps.push({ ...writeText(character, place), y, angle, align: 'center', baseline: 'middle' })
-    y -= advance(character)
-  }
-  return steps
+  return [...text]
+    .reverse()
+    .map((character, at, upward) => {
+      if (at > 0) y -= (height(character) + height(upward[at - 1])) / 2
+      const angle = isWide(character) ? 0 : 90
+      return { ...writeText(character, place), y, angle, align: 'center' as const }
+    })
+    .reverse()
 }
 
-/** The price before the offer, struck through. */
-export function agoPrice(price: string, place: TextPlace & { fill: string }): [TextStep, LineStep] {
+/** The price before the offer, struck through, if there is one. */
+export function agoPrice(price: string, place: TextPlace & { fill: string }): { steps: Step[]; end: number } {
   const { x, y, size, fill } = place
+  if (!price) return { steps: [], end: x }
   const text = `原价:￥${price}`
   const end = x + 8 + textWidth(text, size)
-  return [
-    writeText(text, { ...place, x: x + 8 }),
-    { type: 'line', from: { x, y }, to: { x: end, y }, stroke: fill },
-  ]
+  return {
+    steps: [
+      writeText(text, { ...place, x: x + 8 }),
+      { type: 'line', from: { x, y }, to: { x: end, y }, stroke: fill },
+    ],
+    end,
+  }
 }
 
 /** "2023/01/05-2023/01/10", or the one day that is set. */

@@ -162,19 +162,18 @@ export const framedFoot = {
 
 function priceLine({ form }: Poster, weight: TextPlace['weight']): Step[] {
   const { priceLabel, currency, price, originalPrice } = framedFoot
-  const end = price.x + priceWidth(form.price, price.size)
+  const width = priceWidth(form.price, price.size)
+  const end = price.x + width
   return [
     ...(form.price
       ? [
           writeText('活动价', { ...priceLabel, weight }),
           writeText('￥', { ...currency, weight }),
-          writeText(form.price, { ...price, weight }),
+          writeText(form.price, { ...price, weight, maxWidth: width }),
         ]
       : []),
     // A long price moves the old one on.
-    ...(form.originalPrice
-      ? agoPrice(form.originalPrice, { ...originalPrice, x: Math.max(originalPrice.x, end) })
-      : []),
+    ...agoPrice(form.originalPrice, { ...originalPrice, x: Math.max(originalPrice.x, end) }).steps,
   ]
 }
 

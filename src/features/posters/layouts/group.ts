@@ -78,19 +78,20 @@ function cellTexts(
   { name, materialSpec = '' }: GroupGoods,
   cell: {
     middle: number
+    restFrom: number
     y: number
     colour: string
     rule: { from: number; to: number; y: number; stroke: string }
   },
 ): Step[] {
-  const { middle, y, colour, rule } = cell
+  const { middle, restFrom, y, colour, rule } = cell
   const characters = [...name]
   const rest = characters.slice(9).join('')
   const look = { align: 'center', fill: colour } as const
   return [
     writeText(characters.slice(0, 9).join(''), { ...look, x: middle, y: y + 310, size: 30 }),
     { type: 'line', from: { x: rule.from, y: rule.y }, to: { x: rule.to, y: rule.y }, stroke: rule.stroke },
-    ...drawBreakRow(rest, { ...look, x: middle - 135, width: 270, y: y + 342, size: 28 }).steps,
+    ...drawBreakRow(rest, { ...look, x: restFrom, width: 270, y: y + 342, size: 28 }).steps,
     writeText(`规格 ${materialSpec}`, { ...look, x: middle, y: y + (rest ? 418 : 380), size: 22 }),
   ]
 }
@@ -105,6 +106,7 @@ function newYearCell(item: GroupGoods, at: number): Step[] {
     picture('goodsBorder', box(x, y, 296, 450)),
     ...cellTexts(item, {
       middle: x + 148,
+      restFrom: x + 8,
       y,
       colour,
       rule: { from: x + 15, to: x + 281, y: y + 336, stroke: colour },
@@ -148,6 +150,7 @@ function springCell(item: GroupGoods, at: number): Step[] {
     photo(at, box(x + 42, y + 40, 244, 244)),
     ...cellTexts(item, {
       middle: x + 164,
+      restFrom: x + 29,
       y,
       colour: '#DE0116',
       rule: { from: x + 50, to: x + 278, y: y + 332, stroke: '#E78E8F' },

@@ -72,7 +72,9 @@ export function giftSteps(
 export const priceWidth = (price: string, size: number) =>
   ([...price].reduce((width, character) => width + (character === '.' ? 3 : 6), 0) * size) / 10
 
-/** The place with a smaller type where the text would outgrow its room. */
-export function fitted(place: TextPlace, needed: number, room: number): TextPlace {
-  return needed > room ? { ...place, size: (place.size * room) / needed } : place
-}
+/** A text that stays within its room: in a smaller type if it would outgrow it. */
+export const fitted = (place: TextPlace, needed: number, room: number): TextPlace => ({
+  ...place,
+  size: place.size * Math.min(1, room / needed),
+  maxWidth: room,
+})

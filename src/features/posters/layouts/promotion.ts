@@ -18,7 +18,6 @@ import {
   drawTextVertical,
   writeName,
   writeText,
-  type TextPlace,
 } from '@/features/posters/texts'
 
 const square = box(0, 0, WIDTH, WIDTH)
@@ -135,7 +134,15 @@ function hotPrice({ form: { price, unit } }: Poster): Step[] {
   const y = isUnitBelow ? 666 : 690
   return [
     writeText('￥', { ...currency, x, y }),
-    writeText(price, { x: x + 34, y: y + 12, size, baseline: 'bottom', weight: 'bold', fill: white }),
+    writeText(price, {
+      x: x + 34,
+      y: y + 12,
+      size,
+      maxWidth: width,
+      baseline: 'bottom',
+      weight: 'bold',
+      fill: white,
+    }),
     isUnitBelow
       ? writeText(`/${unit}`, { ...currency, x: 600, y: 716, align: 'center' })
       : writeText(`/${unit}`, { ...currency, x: x + 34 + width, y }),
@@ -175,7 +182,15 @@ function discountPrice({ form: { price, unit } }: Poster): Step[] {
   return [
     picture('priceUrl', size === 66 ? box(50, 550, 170, 170) : box(35, 535, 200, 200)),
     writeText('￥', { ...currency, x, y }),
-    writeText(price, { x: x + 22, y: y + size / 4, size, baseline: 'bottom', weight: 'bold', fill: white }),
+    writeText(price, {
+      x: x + 22,
+      y: y + size / 4,
+      size,
+      maxWidth: width,
+      baseline: 'bottom',
+      weight: 'bold',
+      fill: white,
+    }),
     isUnitBelow
       ? writeText(`/${unit}`, { ...currency, x: 134, y: 686, align: 'center' })
       : writeText(`/${unit}`, { ...currency, x: x + 25 + width, y }),
@@ -189,8 +204,8 @@ function discount(poster: Poster): Step[] {
   return [
     picture('borderUrl', square),
     picture('wheat', places.wheat),
-    ...(dates ? [writeText(`活动时间：${dates}`, form.price ? places.dates : places.onlyDates)] : []),
     ...(form.price ? discountPrice(poster) : []),
+    ...(dates ? [writeText(`活动时间：${dates}`, form.price ? places.dates : places.onlyDates)] : []),
     picture('logoUrl', places.logoUrl),
     writeText(`满${form.fullPrice || '  '}减`, places.full),
     writeText(`${form.minusPrice || '  '}元`, places.minus),
@@ -233,31 +248,38 @@ function withGift(poster: Poster, pictures: PosterPictures): Step[] {
   ]
 }
 
-/** The fewer its characters, the larger a price. */
-const byLength = <Place>(price: string, places: [long: Place, four: Place, short: Place]) =>
-  places[price.length >= 5 ? 0 : price.length === 4 ? 1 : 2]
-
-function rushPrice(price: string): Step {
-  const place = byLength(price, [
-    { size: 45, y: 720 },
-    { size: 60, y: 730 },
-    { size: 80, y: 735 },
-  ])
-  const { size } = place
-  const full: TextPlace = { ...promotionPlaces.抢购.price, ...place }
-  return writeText(price, fitted(full, priceWidth(price, size), WIDTH - full.x))
+/** The fewer its characters, the larger a price; the shortest only where the old one doesn't reach over it. */
+function byLength<Place>(
+  price: string,
+  isBelowOld: boolean,
+  places: [long: Place, medium: Place, short: Place],
+) {
+  if (price.length >= 5) return places[0]
+  return places[price.length === 4 || isBelowOld ? 1 : 2]
 }
 
 function rush(poster: Poster): Step[] {
   const places = promotionPlaces.抢购
   const { goods, form } = poster
   const dates = datesOf(poster)
+  const old = agoPrice(form.originalPrice, places.originalPrice)
+  const price = {
+    ...places.price,
+    ...byLength(form.price, old.end > places.price.x, [
+      { size: 45, y: 720 },
+      { size: 60, y: 730 },
+      { size: 80, y: 735 },
+    ]),
+  }
   return [
     picture('borderUrl', square),
     ...(dates ? [writeText(`抢购时间：${dates}`, places.dates)] : []),
     ...writeName(goods.name, places.name).steps,
     writeText('抢购价:￥', places.priceLabel),
-    ...(form.price ? [rushPrice(form.price)] : []),
+    ...(form.price
+      ? [writeText(form.price, fitted(price, priceWidth(form.price, price.size), WIDTH - price.x))]
+      : []),
+    ...old.steps,
     ...(form.limit
       ? [
           picture('limitBack', places.limitBack),
@@ -265,7 +287,6 @@ function rush(poster: Poster): Step[] {
           ...writeName(form.limit, places.limit).steps,
         ]
       : []),
-    ...(form.originalPrice ? agoPrice(form.originalPrice, places.originalPrice) : []),
     ...codeSteps('#F40941'),
   ]
 }
@@ -274,6 +295,9 @@ function group(poster: Poster): Step[] {
   const places = promotionPlaces.拼团
   const { goods, form } = poster
   const dates = datesOf(poster)
+  const weight = form.groupNumber ? 'normal' : 'bold'
+  const old = agoPrice(form.originalPrice, { ...places.originalPrice, weight })
+  const size = byLength(form.price, old.end > places.price.x, [50, 70, 80])
   return [
     picture('borderUrl', square),
     ...(dates ? [writeText(`团购时间：${dates}`, places.dates)] : []),
@@ -282,16 +306,9 @@ function group(poster: Poster): Step[] {
       ? [picture('giftBack', places.giftBack), ...writeName(form.slogan, places.slogan).steps]
       : []),
     writeText('团购价:￥', places.priceLabel),
-    ...(form.price
-      ? [writeText(form.price, { ...places.price, size: byLength(form.price, [50, 70, 80]) })]
-      : []),
+    ...(form.price ? [writeText(form.price, { ...places.price, size })] : []),
     ...(form.groupNumber ? [writeText(`${form.groupNumber}人团`, places.group)] : []),
-    ...(form.originalPrice
-      ? agoPrice(form.originalPrice, {
-          ...places.originalPrice,
-          weight: form.groupNumber ? 'normal' : 'bold',
-        })
-      : []),
+    ...old.steps,
   ]
 }
 
