@@ -21,6 +21,7 @@ export const picturePlaces = {
 
 function stepsOf(poster: Poster, pictures: PosterPictures, whole: Box): Step[] {
   const { 劳动节: labourDay, 七夕: lovers } = picturePlaces
+  if (poster.kind.isFinished) return [picture('picBackImg', whole)]
   if (poster.kind.name === '劳动节') {
     return [picture('picBackImg', labourDay.background), photo('goods', labourDay.goods)]
   }

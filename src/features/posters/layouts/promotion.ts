@@ -12,13 +12,7 @@ import {
   priceWidth,
   WIDTH,
 } from '@/features/posters/layouts/pieces'
-import {
-  agoPrice,
-  doTime,
-  drawTextVertical,
-  writeName,
-  writeText,
-} from '@/features/posters/texts'
+import { agoPrice, doTime, drawTextVertical, writeName, writeText } from '@/features/posters/texts'
 
 const square = box(0, 0, WIDTH, WIDTH)
 const catalogue = box(107, 107, 536, 536)
