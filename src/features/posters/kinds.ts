@@ -42,7 +42,8 @@ type FixedPicture =
   | 'limitBack'
   | 'giftBack'
 
-export type PosterPictures = Partial<Record<PictureName, HTMLImageElement>>
+/** Which pictures there are: a layout only asks that, and names them in its steps. */
+export type PosterPictures = Partial<Record<PictureName, unknown>>
 
 export interface PosterKind {
   name: string
@@ -300,4 +301,6 @@ export interface Poster {
   pinyin: string
   /** Who shares the card. */
   loginUserName: string
+  /** The dealer still edits it: labels of what is missing stay, and some texts are written in another way. */
+  isPreview?: boolean
 }
