@@ -170,21 +170,21 @@ function discountPrice({ form: { price, unit } }: Poster): Step[] {
   const length = price.length + unit.length
   const size = length >= 6 ? 46 : length === 5 || price.length === 3 ? 56 : 66
   const isUnitBelow = size === 46
-  const width = priceWidth(price, size)
+  // No wider than the round badge.
+  const width = Math.min(priceWidth(price, size), 160)
   const x = (170 - 22 - width - (isUnitBelow ? 0 : textWidth(unit, 25))) / 2 + 52
   const y = isUnitBelow ? 640 : 660
   return [
     picture('priceUrl', size === 66 ? box(50, 550, 170, 170) : box(35, 535, 200, 200)),
     writeText('￥', { ...currency, x, y }),
-    writeText(price, {
-      x: x + 22,
-      y: y + size / 4,
-      size,
-      maxWidth: width,
-      baseline: 'bottom',
-      weight: 'bold',
-      fill: white,
-    }),
+    writeText(
+      price,
+      fitted(
+        { x: x + 22, y: y + size / 4, size, baseline: 'bottom', weight: 'bold', fill: white },
+        priceWidth(price, size),
+        width,
+      ),
+    ),
     isUnitBelow
       ? writeText(`/${unit}`, { ...currency, x: 134, y: 686, align: 'center' })
       : writeText(`/${unit}`, { ...currency, x: x + 25 + width, y }),
