@@ -18,6 +18,7 @@ const square = box(0, 0, WIDTH, WIDTH)
 const catalogue = box(107, 107, 536, 536)
 const white = '#FFFFFF'
 const black = '#000000'
+const shadow = { x: 4, y: 4, blur: 4, colour: 'rgba(0, 0, 0, 0.2)' }
 
 const gradient = {
   from: { x: 0, y: WIDTH },
@@ -147,7 +148,6 @@ function hot(poster: Poster, pictures: PosterPictures): Step[] {
   const places = promotionPlaces.热卖
   const { kind, goods, form } = poster
   const dates = datesOf(poster)
-  const shadow = { x: 4, y: 4, blur: 4, colour: 'rgba(0, 0, 0, 0.2)' }
   return [
     { type: 'box', ...places.bar, fill: '#FF0000' },
     ...(form.price ? [picture('priceUrl', places.priceUrl)] : []),
@@ -223,7 +223,6 @@ function withGift(poster: Poster, pictures: PosterPictures): Step[] {
   const places = promotionPlaces.满赠
   const { form } = poster
   const dates = datesOf(poster)
-  const shadow = { x: 4, y: 4, blur: 4, colour: 'rgba(0, 0, 0, 0.2)' }
   const shadowed: Step[] = [
     writeText('赠', places.title),
     ...(form.giftName
