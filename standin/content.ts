@@ -72,6 +72,20 @@ export function contentRoutes(main: Hono, world: World) {
     ),
   )
 
+  main.get('/content/myLablePath', (context) => ok(context, 'label/expert.png'))
+  main.get('/content/likeCount', (context) =>
+    ok(
+      context,
+      content.items.filter(isHis).reduce((sum, { likers }) => sum + likers.length, 0),
+    ),
+  )
+  main.get('/content/browseCount', (context) =>
+    ok(
+      context,
+      content.items.filter(isHis).reduce((sum, { lookCounts }) => sum + lookCounts, 0),
+    ),
+  )
+
   main.get('/content/info', open)
   main.get('/system/acs/info', open)
   main.post('/content/insertbrowserecords', recordBrowsing)

@@ -116,6 +116,16 @@ const tile = (icon: LineIcon) =>
   square(`<path fill="${ground}" d="M0 0h24v24H0z"/>${placed(outlined(icon, faint), 6, 6, 0.5)}`, 200)
 const fileSign = (kind: string, colour: string) =>
   square(outlined({ shapes: signs.file.shapes }, colour) + words(kind, 12, 16, 4.5, colour, 'middle'), 200)
+/** What lies behind the head of a page. */
+const backdrop = (from: string, to: string) =>
+  svg(
+    750,
+    420,
+    `<linearGradient id="ground" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>
+    <path fill="url(#ground)" d="M0 0h750v420H0z"/><circle cx="640" cy="60" r="150" fill="#fff" opacity=".08"/>
+    <circle cx="120" cy="400" r="190" fill="#fff" opacity=".06"/>`,
+  )
+
 const neutral = tile(signs.picture)
 
 /** The maker's sign over the app's name. */
@@ -167,6 +177,12 @@ const pictures: Record<string, string> = {
   'index/empty_goods_image.png': emptiness(signs.box),
   'icon/cart-null.png': emptiness(icons.cart),
   'index/login_fail.png': emptiness(icons.user),
+  'start.png': square(
+    `<circle cx="12" cy="12" r="11.5" fill="#000" opacity=".45"/><path fill="#fff" d="M9.5 7v10l8-5z"/>`,
+    120,
+  ),
+  'rich-back.png': backdrop('#b4560f', '#ee9a3a'),
+  'head-back.png': backdrop('#1d5a60', '#3f9186'),
   'label/expert.png': square(
     `<circle cx="12" cy="12" r="11" fill="${accent}"/>${placed(wheatEar(cream), 4, 3, 0.68)}`,
   ),

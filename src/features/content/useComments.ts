@@ -152,6 +152,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     open,
     close,
     answer,
+    type: (text: string) => void (state.text = text),
     send,
     press,
     release: () => (state.pressed = undefined),
