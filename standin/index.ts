@@ -27,6 +27,7 @@ import { qualityRoutes } from './quality'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
 import { uploadRoutes } from './uploads'
+import { surveyRoutes } from './surveys'
 import { stationRoutes } from './stations'
 import { vehicleRoutes } from './vehicles'
 import { packageRoutes, versionRoutes } from './versions'
@@ -121,6 +122,7 @@ export function createStandin(world: World = sampleWorld()) {
   qualityRoutes(main, world)
   salesmanRoutes(main, world)
   stationRoutes(main, world)
+  surveyRoutes(main, world)
   versionRoutes(main, world)
 
   const app = new Hono().basePath('/sample')

@@ -89,4 +89,9 @@ export const queries: Record<string, PageQuery> = {
 
   'secondPages/bankCard/addCard': { ismodify: 'true', data: bankCards[0] },
   'firstPages/service/reportinventory/reportinventory': { serveName: '库存上报' },
+
+  'firstPages/content/imageText/imageText': { contentid: 'content-2' },
+  'firstPages/content/contentinfo/contentinfo': { contentid: 'content-3' },
+  'secondPages/contentTogether/joinTogether': { id: 'survey-1', title: '新品口味大调查', index: 0 },
+  'secondPages/contentTogether/joinDetail': { id: 'survey-3', title: '春季活动您来定' },
 }

@@ -22,6 +22,7 @@ import { sampleSales, type Sale } from './salesData'
 import { sampleQuality, type Quality } from './quality'
 import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
+import { sampleSurveys, type Survey } from './surveys'
 import { sampleStations, type StationWorld } from './stations'
 import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
@@ -59,6 +60,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   dayReports: DayReports
   certificates: Certificate[]
   content: Content
+  surveys: Survey[]
 }
 
 export interface CartLine {
@@ -145,5 +147,6 @@ export function sampleWorld(): World {
     dayReports: sampleDayReports(),
     certificates: sampleCertificates(),
     content: sampleContent(goods),
+    surveys: sampleSurveys(),
   }
 }

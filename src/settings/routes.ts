@@ -157,6 +157,7 @@ const openToLinks = [
   'firstPages/content/contentinfo/contentinfo',
   'firstPages/my/appupdate/appupdate',
   'secondPages/order/editorder/editorder',
+  'secondPages/contentTogether/togetherDetail',
 ]
 
 const white: PageWindow = { statusBarText: 'white' }
