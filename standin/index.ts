@@ -15,6 +15,7 @@ import { goodsRoutes } from './goods'
 import { homeRoutes } from './home'
 import { invoiceRoutes } from './invoices'
 import { loginRoutes } from './login'
+import { meRoutes } from './me'
 import { oceanOrderRoutes } from './oceanOrders'
 import { orderListRoutes } from './orderLists'
 import { orderRoutes } from './orders'
@@ -117,6 +118,7 @@ export function createStandin(world: World = sampleWorld()) {
   policyRoutes(servers, world)
   salesRoutes(main, world)
   vehicleRoutes(main, world)
+  meRoutes(servers, world)
   oceanOrderRoutes(main, world)
   pickupPageRoutes(main)
   qualityRoutes(main, world)

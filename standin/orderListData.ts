@@ -49,7 +49,8 @@ function shippedSamples(units: SubCustomer[]): Sample[] {
     unit: units[at % units.length],
     goods: { 青麦湾饺子专用粉: 40 + at * 5, 青麦湾龙须挂面: 12 + at },
     head: delivered(-2 - at * 11),
-    wayBill: wayBill(7100 + at, 2 + at * 11, at > 1),
+    // Not every carrier has his agreement signed on a screen.
+    wayBill: { ...wayBill(7100 + at, 2 + at * 11, at > 1), ...(at === 1 && { code: '' }) },
   }))
 }
 

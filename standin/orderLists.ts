@@ -18,8 +18,11 @@ export const confirmedPlan = ({ orderType, ncOrderCode }: OrderHead, { orders }:
 
 const isDelivered = ({ order }: StoredOrder) => Boolean(order.address)
 
+/** Whether a factory that sells so has the order. */
+export const isSoldAs = (order: StoredOrder, saleType: string) => isDelivered(order) === (saleType !== '1')
+
 /** A plan order that waits for the dealer's word is a reviewed one. */
-const tabOf = ({ state }: StoredOrder) => String(state === 1 ? -2 : state)
+export const isInState = ({ state }: StoredOrder, asked: string) => String(state === 1 ? -2 : state) === asked
 
 /** The lists of the dealer's orders, the detail of one, and what he does with them there. */
 export function orderListRoutes({ main, logistics }: Servers, world: World) {
@@ -85,7 +88,7 @@ function readingRoutes(main: Hono, world: World, find: (code: string) => StoredO
     const query = context.req.query()
     const { saleType, state, month, billDate } = query
     const rows = world.orders
-      .filter((order) => isDelivered(order) === (saleType !== '1') && tabOf(order) === state)
+      .filter((order) => isSoldAs(order, saleType) && isInState(order, state))
       .filter(({ createDate }) => createDate.startsWith(billDate || month || ''))
       .sort((one, other) => other.createDate.localeCompare(one.createDate))
     const page = pageOf(rows, query)

@@ -213,6 +213,18 @@ const pictures: Record<string, string> = {
     '在线付款 到账即发货',
     sign(signs.company),
   ),
+  'userBack.png': svg(
+    750,
+    300,
+    `<linearGradient id="dawn" y2="1" x2="0"><stop stop-color="${accent}"/><stop offset="1" stop-color="#fbbf7c"/></linearGradient>
+    <path fill="url(#dawn)" d="M0 0h750v300H0z"/><g opacity=".28">${placed(wheatEar(cream), 470, -10, 12)}${placed(wheatEar(cream), 380, 70, 8)}</g>`,
+  ),
+  'salesman.png': square(
+    `<circle cx="12" cy="12" r="12" fill="#fff3e4"/>${placed(filled(icons.user, accent, accent), 3.6, 4, 0.7)}`,
+    200,
+  ),
+  'user/xieyi.png': square(outlined(icons.order, '#a35100')),
+  'icon/comment.png': square(outlined(icons.order, accent)),
   'user/hxyd_img.png': banner('#2468b4', '#4fa3e0', '禾信云贷', '建行为经销商提供贷款额度', sign(icons.card)),
   'banner/flour.png': banner('#e8791a', '#f7b355', '新麦上市', '当季新麦 醇香如初', pack('青麦湾特一粉')),
   'banner/noodles.png': banner('#3c7d4f', '#8cc07c', '一碗好面', '从麦田到餐桌', pack('青麦湾荞麦挂面')),

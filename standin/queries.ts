@@ -53,6 +53,19 @@ export const queries: Record<string, PageQuery> = {
     addressInfo: [{ name: '王裕丰', tel: '13912345678', address: '石家庄市长安区粮食市场12号' }],
   },
 
+  'firstPages/evaluation/evaluation': {
+    code: {
+      ...{
+        orderCode: 'DD200101',
+        price: 86.5,
+        totalPrice: 1.2,
+        driverName: '赵师傅',
+        driverTel: '13613211234',
+      },
+      ...{ carNo: '冀A88F21', leaveTime: '2027-01-04 07:40:00' },
+    },
+  },
+
   'firstPages/my/policy/policydetail/policydetail': { policyId: policies[0].ncPolicy.id },
   'firstPages/my/policy/confirmpolicy/confirmpolicy': {
     formData: policies[0],

@@ -14,6 +14,7 @@ import type { Book } from './financeBook'
 import { sampleBook } from './financeData'
 import { sampleGoods, type Goods } from './goodsData'
 import { sampleInvoiceWorld, type InvoiceWorld } from './invoiceData'
+import { sampleMeWorld, type MeWorld } from './me'
 import { sampleOceanOrders, type StoredOceanOrder } from './oceanOrders'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
@@ -27,7 +28,7 @@ import { sampleStations, type StationWorld } from './stations'
 import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
 
-export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, AddressWorld, StationWorld {
+export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, AddressWorld, StationWorld, MeWorld {
   dealer: DealerUser
   banners: string[]
   hasTricycle: boolean
@@ -78,6 +79,7 @@ export function sampleWorld(): World {
   return {
     ...orderWorld,
     ...sampleOrderListWorld(),
+    ...sampleMeWorld(),
     ...sampleInvoiceWorld(book.months, orderWorld.invoicingUnits, goods),
     ...sampleAddressWorld('pk-0881230300'),
     stations: sampleStations(),

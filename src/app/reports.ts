@@ -6,7 +6,7 @@ import type { UserProfile } from '@/app/types'
 export const client = { signType: 'wexin' }
 
 /** One record of the server's operation log. Nobody waits for it, and a lost one is not sent again. */
-export function insertLogInfo(clickName: string, pageName: string, hasSignType = true) {
+export function insertLogInfo(clickName: string, pageName?: string, hasSignType = true) {
   const { dealerUser, openIdCode, phoneVersions } = globalData
   void mainServer.postForm('/operation/log/insert', {
     customerCode: dealerUser.code,

@@ -47,6 +47,8 @@ const defaults = {
   testCode: '0000000',
   /** The account with which the maker and the app stores try the app. */
   testAccount: 'test',
+  /** The accounts of the maker's own managers, joined by ",": the me tab hides from them what only a dealer can own. */
+  wxManagerCodes: '',
   /** The mobile number whose posts in the content feed are the maker's own. */
   publishingAccount: '13800000000',
   /** The app id of the mini program that the pick-up page opens. */

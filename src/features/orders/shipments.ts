@@ -1,13 +1,16 @@
 import { noteChange } from '@/app/changes'
-import { openDocument } from '@/app/documents'
+import { isDocument, openDocument } from '@/app/documents'
 import { globalData } from '@/app/globalData'
+import { halfUp } from '@/app/money'
+import { numFun } from '@/app/numFun'
 import { listOf } from '@/app/records'
 import { logisticsServer, mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
+import type { Fact } from '@/components/RecordCard.vue'
 import { toast, whileLoading } from '@/platform/feedback'
 
 /** A shipment of an order that the dealer has to sign for. */
-interface ShipmentRecord {
+export interface ShipmentRecord {
   orderCode: string
   /** Yuan a tonne. */
   price: number
@@ -19,6 +22,21 @@ interface ShipmentRecord {
   leaveTime: string
   toFactoryTime: string
   wayBillCode?: string
+}
+
+/** What a shipment cost and who brought it. Pages name the freight differently. */
+export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): Fact[] {
+  const { price, totalPrice: tonnes } = shipment
+  const freight = halfUp(numFun.shiftNum(price) * numFun.shiftNum(tonnes), 2)
+  return [
+    { label: '单号:', value: shipment.orderCode },
+    { label: freightLabel, value: `${freight}元` },
+    { label: '总重:', value: `${tonnes ?? ''}吨` },
+    { label: '司机:', value: shipment.driverName },
+    { label: '司机电话:', value: shipment.driverTel },
+    { label: '车牌号:', value: shipment.carNo },
+    { label: '出厂时间:', value: shipment.leaveTime },
+  ]
 }
 
 /** Signs for the delivery of an order, and gives the shipment to `onSigned`. One at a time. */
@@ -51,5 +69,7 @@ export const openAgreement = (wayBillCode: string) =>
       code: wayBillCode,
     })
     if (!answer.ok) return showFailure(answer)
-    await openDocument(String(answer.res).replace(/\\/g, '/'))
+    const url = String(answer.res ?? '').replace(/\\/g, '/')
+    if (!isDocument(url)) return toast('请下载后查看', { ms: 2000, mask: true })
+    await openDocument(url)
   })

@@ -1,0 +1,26 @@
+import type { Tag } from '@/components/TagChips.vue'
+
+const tags = (first: number, ...names: string[]): Tag[] =>
+  names.map((name, at) => ({ code: first + at, name }))
+
+/** What can be said of the salesman: with 4 or 5 stars, and with fewer. */
+export const salesmanTags = {
+  good: tags(
+    1,
+    ...['回复及时', '态度专业', '服务态度好', '有经验', '办事效率高', '沟通预期好', '答应的事能办到'],
+  ),
+  bad: tags(
+    8,
+    ...['回复不及时', '不够专业', '服务态度差', '没有经验', '沟通语气差', '办事效率低', '答应事情办不到'],
+  ),
+}
+
+/**
+ * A remark without what the server for appraisals can't keep: emoji, but also arrows, numbers in circles and other
+ * signs.
+ */
+export const plainRemark = (text: string) =>
+  text.replace(
+    /[\uD83C-\uD83E][\uDC00-\uDFFF][\u200D\uFE0F]?|[\d*#]\uFE0F\u20E3|[\d#]\u20E3|[\u203C-\u3299]\uFE0F\u200D?|[\u2122-\u2B55\u303D\u3030\u00A9\u00AE]/g,
+    '',
+  )

@@ -1,0 +1,51 @@
+import { ok, refuse } from './answers'
+import { codeOf, isInState, isSoldAs } from './orderLists'
+import type { Servers } from './servers'
+import type { World } from './world'
+
+export interface MeWorld {
+  /** Which of the maker's services are switched on. */
+  switches: { name: string; type: number }[]
+  /** The dealer has accepted the notice about loans. */
+  acceptsLoans: boolean
+}
+
+export const sampleMeWorld = (): MeWorld => ({ switches: [{ name: '政策', type: 1 }], acceptsLoans: false })
+
+const findtruck = '/dev/my/data/v1/merchant/wechat/salesman/findtruck'
+
+/** What the me tab shows, and what the dealer says of his salesman and of a delivery. */
+export function meRoutes({ main, visit }: Servers, world: World) {
+  main.get('/AssistantToOrder/v1/order/statusCount', (context) => {
+    const { saleType } = context.req.query()
+    const count = (state: string) =>
+      world.orders.filter((order) => isSoldAs(order, saleType) && isInState(order, state)).length
+    return ok(context, {
+      unCheck: count('0'),
+      hasCheck: count('-2'),
+      unSend: count('2'),
+      send: count('3'),
+      reject: count('-1'),
+    })
+  })
+
+  main.get('/operation/log/customerOper', (context) => {
+    if (context.req.query('signType') === '1') world.acceptsLoans = true
+    return ok(context, String(world.acceptsLoans))
+  })
+  visit.get('/dev/my/data/v1/merchant//wechat/salesman/getTration', (context) => ok(context, world.switches))
+
+  main.post('/logistics/getContractor', (context) => ok(context, world.salesman?.userId))
+  visit.get(`${findtruck}/getSalesmanInformation`, (context) =>
+    ok(context, world.salesman && { userName: world.salesman.salesmanName }),
+  )
+  visit.post(`${findtruck}/saveAgentEvaluationInfo`, async (context) => {
+    const { userId } = await context.req.json()
+    return userId === world.salesman?.userId ? ok(context) : refuse(context, '业务员不存在')
+  })
+  visit.post(`${findtruck}/saveEvaluationInfo`, async (context) => {
+    const { orderNo } = await context.req.json()
+    const isSigned = world.orders.some((order) => codeOf(order) === orderNo && order.wayBill?.isSigned)
+    return isSigned ? ok(context) : refuse(context, '没有查询到已签收的订单')
+  })
+}
