@@ -116,7 +116,7 @@ test.each([
   ['0881230300', 'myNewRebate/newRebateIndex'],
   ['0981230300', 'myrebatefu/myrebatefu'],
 ])('the me tab leads dealer %s to %s', async (code, path) => {
-  await openScreen('pages/user/user', {}, { dealer: { code } })
+  await openScreen('pages/user/user', {}, { factory: '99999', dealer: { code } })
   await button(/^我的返利/).click()
   await expect.poll(stack).toEqual([`secondPages/rebatePages/${path}`])
 })

@@ -174,9 +174,12 @@ test('the transport agreement opens as a document, from a web address alone', as
   const documents = () => phoneCalls.filter(({ name }) => name === 'openDocument').map(({ args }) => args[1])
   await agreement.click()
   await expect.poll(documents).toEqual(['document.pdf'])
-  fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: 'file:\\\\\\etc\\hosts' })
+  fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: 'file:\\\\\\etc\\hosts.pdf', times: 1 })
   await agreement.click()
   await expect.poll(notice).toBe('文件加载失败')
+  fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: 'https://example.com/agreement.jpg' })
+  await agreement.click()
+  await expect.poll(notice).toBe('请下载后查看')
   expect(documents()).toHaveLength(1)
 })
 
