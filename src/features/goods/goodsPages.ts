@@ -7,8 +7,9 @@ export interface GoodsRowOptions {
   /** How a new item is marked: not at all, on its picture, or before its price. */
   newMark?: 'picture' | 'price'
   showsRebate?: boolean
+  hidesBarcode?: boolean
   /** What a tap on a row's picture and on its text does. */
-  picture: 'open' | 'preview' | 'nothing'
+  picture: 'open' | 'preview' | 'pick' | 'nothing'
   text: 'open' | 'nothing'
   hasFavorite: boolean
 }
