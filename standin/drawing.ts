@@ -112,3 +112,18 @@ export const wheatEar = (colour: string) =>
 
 /** The maker's sign: the app's icon and the logo. */
 export const logo = `<rect width="24" height="24" rx="5.4" fill="${accent}"/>${wheatEar(cream)}`
+
+/** Looks like a QR code; nothing can be read from it. */
+export function qrCode(): string {
+  const eye = (x: number, y: number) =>
+    `<path fill="#fff" d="M${x - 1} ${y - 1}h9v9h-9z"/><path d="M${x} ${y}h7v7h-7z"/><path fill="#fff" d="M${x + 1} ${y + 1}h5v5h-5z"/><path d="M${x + 2} ${y + 2}h3v3h-3z"/>`
+  const dots = Array.from({ length: 625 }, (_, at) =>
+    Math.sin(at * at) > 0 ? `M${2 + (at % 25)} ${2 + Math.floor(at / 25)}h1v1h-1z` : '',
+  )
+  return svg(
+    290,
+    290,
+    `<path fill="#fff" d="M0 0h29v29H0z"/><path d="${dots.join('')}"/>${eye(2, 2)}${eye(20, 2)}${eye(2, 20)}`,
+    '0 0 29 29',
+  )
+}

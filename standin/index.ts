@@ -23,6 +23,7 @@ import { pickupPageRoutes } from './pickupPage'
 import { planRoutes } from './plans'
 import { pictureRoutes } from './pictures'
 import { policyRoutes } from './policies'
+import { posterRoutes } from './posters'
 import { salesRoutes } from './sales'
 import { qualityRoutes } from './quality'
 import { salesmanRoutes } from './salesman'
@@ -116,6 +117,7 @@ export function createStandin(world: World = sampleWorld()) {
   orderListRoutes(servers, world)
   planRoutes(main, world)
   policyRoutes(servers, world)
+  posterRoutes(main, world)
   salesRoutes(main, world)
   vehicleRoutes(main, world)
   meRoutes(servers, world)

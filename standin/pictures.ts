@@ -9,6 +9,7 @@ import {
   outlined,
   pen,
   placed,
+  qrCode,
   square,
   svg,
   wheatEar,
@@ -17,6 +18,7 @@ import {
 } from './drawing'
 import { sampleGoods } from './goodsData'
 import { goodsPicture, packPicture, palletPicture } from './goodsPictures'
+import { posterPicture } from './posterPictures'
 
 const faint = '#b4bbc6'
 const ground = '#f0f2f5'
@@ -92,21 +94,6 @@ const dialogHead = (content: string, height = 260) =>
     <path fill="url(#warm)" d="M0 28Q0 0 28 0h544q28 0 28 28v182q-150 50-300 20T0 226z"/>
     <g opacity=".3">${placed(wheatEar(cream), 390, 12, 8)}</g>${content}`,
   )
-
-/** Looks like a QR code; nothing can be read from it. */
-function qrCode(): string {
-  const eye = (x: number, y: number) =>
-    `<path fill="#fff" d="M${x - 1} ${y - 1}h9v9h-9z"/><path d="M${x} ${y}h7v7h-7z"/><path fill="#fff" d="M${x + 1} ${y + 1}h5v5h-5z"/><path d="M${x + 2} ${y + 2}h3v3h-3z"/>`
-  const dots = Array.from({ length: 625 }, (_, at) =>
-    Math.sin(at * at) > 0 ? `M${2 + (at % 25)} ${2 + Math.floor(at / 25)}h1v1h-1z` : '',
-  )
-  return svg(
-    290,
-    290,
-    `<path fill="#fff" d="M0 0h29v29H0z"/><path d="${dots.join('')}"/>${eye(2, 2)}${eye(20, 2)}${eye(2, 20)}`,
-    '0 0 29 29',
-  )
-}
 
 const avatar = square(
   `<circle cx="12" cy="12" r="12" fill="#dfe3e9"/>${placed(filled(icons.user, '#fff', '#fff'), 3.6, 4, 0.7)}`,
@@ -257,12 +244,13 @@ function scene(number: number): string {
 }
 
 function pictureAt(path: string): string {
-  const [, code = '', view] = /^goods\/(\d+)(_pallet)?\.png$/.exec(path) ?? []
+  const [, code = '', view] = /^goods\/(\d+)(_pallet|_cut)?\.png$/.exec(path) ?? []
   const shown = goods.find((one) => one.code === code)
   const [, number] = /^content\/(?:post|article)(\d+)\.png$/.exec(path) ?? []
   if (number) return scene(Number(number))
+  if (shown && view === '_cut') return svg(400, 400, packPicture(shown))
   if (shown) return view ? palletPicture(shown) : goodsPicture(shown)
-  return pictures[path] ?? neutral
+  return pictures[path] ?? posterPicture(path) ?? neutral
 }
 
 /** The object store: it draws every picture that the app asks for. */

@@ -18,6 +18,7 @@ import { sampleMeWorld, type MeWorld } from './me'
 import { sampleOceanOrders, type StoredOceanOrder } from './oceanOrders'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
+import type { Posters } from './posters'
 import { samplePolicies } from './policies'
 import { sampleSales, type Sale } from './salesData'
 import { sampleQuality, type Quality } from './quality'
@@ -62,6 +63,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   certificates: Certificate[]
   content: Content
   surveys: Survey[]
+  posters: Posters
 }
 
 export interface CartLine {
@@ -150,5 +152,6 @@ export function sampleWorld(): World {
     certificates: sampleCertificates(),
     content: sampleContent(goods),
     surveys: sampleSurveys(),
+    posters: { single: [], groups: [] },
   }
 }

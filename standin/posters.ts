@@ -1,0 +1,55 @@
+import type { Hono } from 'hono'
+import { ok, refuse } from './answers'
+import { qrCode } from './drawing'
+import { keep } from './uploads'
+import type { World } from './world'
+
+/** Posters that the dealer has made, and those of several goods. A record's place, from 1 on, is its id. */
+export interface Posters {
+  single: Record<string, string>[]
+  groups: unknown[][]
+}
+
+/** How many pictures the goods have beside their own. */
+const further = [3, 0, 1]
+
+/** Saves posters and draws the QR codes on them, has further pictures of goods, and takes those of the dealer. */
+export function posterRoutes(main: Hono, world: World) {
+  const { single, groups } = world.posters
+
+  main.get('/poster/information', (context) => {
+    const record = context.req.query()
+    if (!record.goodCode) return refuse(context, '请选择产品')
+    return ok(context, single.push(record))
+  })
+  main.post('/poster/informationlist', async (context) => {
+    const records = await context.req.json()
+    if (!Array.isArray(records) || !records.length) return refuse(context, '请选择产品')
+    return ok(context, groups.push(records))
+  })
+  main.get('/poster/qrcode', (context) => {
+    const { posterId, def1 } = context.req.query()
+    const isSaved = posterId ? single[Number(posterId) - 1] : groups[Number(def1) - 1]
+    return isSaved
+      ? context.body(qrCode(), 200, { 'Content-Type': 'image/svg+xml' })
+      : context.text('no such poster', 404)
+  })
+
+  main.get('/product/v1/goods/imgs', (context) => {
+    const at = world.goods.findIndex(({ code }) => code === context.req.query('goodsCode'))
+    const views = ['_pallet', '_cut', ''].slice(0, further[at % further.length])
+    return ok(
+      context,
+      views.map((view) => `/sample/images/goods/${world.goods[at].code}${view}.png`),
+    )
+  })
+  main.get('/product/v1/goods/imgs/transparent', (context) => {
+    const at = world.goods.findIndex(({ code }) => code === context.req.query('goodsCode'))
+    return ok(context, at % 2 ? [] : [`/sample/images/goods/${world.goods[at]?.code}_cut.png`])
+  })
+
+  main.post('/content/uploadImg', async (context) => {
+    const { file } = await context.req.parseBody()
+    return file instanceof File ? ok(context, keep(world, file)) : refuse(context, '请选择图片')
+  })
+}
