@@ -7,7 +7,7 @@ import { defineComponent, h } from 'vue'
 import { globalData } from '@/app/globalData'
 import type { DealerUser } from '@/app/types'
 import { feedback } from '@/platform/feedback'
-import { onLoad, openPage, openPages, topPage, type PageQuery } from '@/platform/pages'
+import { closePage, onLoad, openPage, openPages, topPage, type PageQuery } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 import { screen, startApp } from '../support/startApp'
 
@@ -239,4 +239,22 @@ test('a tap on a picture shows it in full, a broken one as the default picture',
   await button('放大图 1').click()
   await expect.element(page.getByRole('dialog', { name: '图片预览' })).toBeVisible()
   expect(logged()).toEqual(['放大图'])
+})
+
+test('分享 opens the poster editor on the goods; a page opened for a poster waits for them', async () => {
+  const editor = page.getByText('点击相应信息位置即可修改')
+  const { standin } = await openDetail({ query: { isShowPoster: 1 }, fault: { delay: 300 } })
+  expect(notice()).toBe('加载中...')
+  await expect.element(editor).toBeVisible()
+  expect(notice()).toBeUndefined()
+
+  await closePage()
+  await openPage('pages/goods/goodsdetail/goodsdetail', { goodsCode: flourInPallets })
+  await button('分享').click()
+  await expect.element(editor).toBeVisible()
+  await expect
+    .poll(() =>
+      standin.asked('/operation/log/insert').map(({ body }) => (body as { pageName: string }).pageName),
+    )
+    .toContain(`点击生成宣传图按钮-pk-${flourInPallets}`)
 })
