@@ -66,6 +66,8 @@ export interface PosterKind {
   isInset?: boolean
   /** A price of the catalogue may have any decimals. */
   takesAnyPrice?: boolean
+  /** What its record is noted with: the slogan if missing. */
+  note?: 'idea815'
   /** The poster is this picture: nothing is drawn on it. */
   isFinished?: boolean
   offered?: 'always' | 'notOnIos'
@@ -165,7 +167,7 @@ export const posterKinds = [
   framed('欢度国庆', 23, 'country_fasterval_border2022.png', { ...offered, isInset: true, mostSlogan: 10 }),
   company('国庆', 34, 'country_fasterval_back2022.png', offered),
   framed('月满中秋', 22, 'moon_full_border.png', { ...offered, isInset: true }),
-  company('花好月圆', 21, 'flower_moon_back.png', offered),
+  company('花好月圆', 21, 'flower_moon_back.png', { ...offered, note: 'idea815' }),
   framed('618年中钜惠', 15, 'border_618_img.png', offered),
   framed('端午', 16, 'border_2022_duanwu.png', { ...offered, isInset: true, isPriceAlone: true }),
   company('粽香端午', 17, 'enterprise_2022_duanwu.png', {
@@ -184,6 +186,7 @@ export const posterKinds = [
     // Without the dealer's picture its head is missing: 962.
     height: 1093,
     pictures: {},
+    hasCode: true,
     codeTap: 'pick',
     keys: ['price'],
     savedWithout: ['dates', 'gift'],
@@ -304,3 +307,7 @@ export interface Poster {
   /** The dealer still edits it: labels of what is missing stay, and some texts are written in another way. */
   isPreview?: boolean
 }
+
+/** Those that the phone's chooser has. The phone is known only once the app has started. */
+export const offeredKinds = (isIos: boolean): readonly PosterKind[] =>
+  posterKinds.filter(({ offered }: PosterKind) => offered === 'always' || (offered && !isIos))
