@@ -45,7 +45,7 @@ const looks: [RegExp, Look][] = [
   [/端午|清明|春季/, { deep: '#1c6b4c', bright: '#58b386', ornament: 'leaf' }],
   [/女王|七夕/, { deep: '#a3245f', bright: '#ee7fa9', ornament: 'flower' }],
   [/圣诞|冬至/, { deep: '#1d4f7c', bright: '#6fa6d6', ornament: 'snow' }],
-  [/劳动|热卖/, { deep: '#c2410c', bright: '#ff9629', ornament: 'spark' }],
+  [/劳动|热卖/, { deep: '#c2410c', bright: '#e86a1c', ornament: 'spark' }],
   [/满赠|满减/, { deep: '#b00a55', bright: '#ec13ac', ornament: 'spark' }],
 ]
 const newYear: Look = { deep: '#a8101a', bright: '#e8482c', ornament: 'lantern' }
@@ -90,7 +90,7 @@ export const assortment = (x: number, y: number, width: number) =>
     .map((at) => {
       const picture = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400">${packs[at]}</svg>`
       const size = width * (at ? 0.5 : 0.62)
-      const left = x + [0.19, -0.04, 0.54][at] * width
+      const left = x + [0.21, -0.02, 0.56][at] * width
       return `<image href="data:image/svg+xml,${encodeURIComponent(picture)}" x="${left}" y="${y + width * 0.62 - size}" width="${size}" height="${size}"/>`
     })
     .join('')

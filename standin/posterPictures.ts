@@ -44,31 +44,33 @@ function frame({ name: title }: PosterKind): string {
 const card = ({ x, y, width, height }: { x: number; y: number; width: number; height: number }) =>
   block(x - 16, y - 16, width + 32, height + 32, 24, `fill="#fff" ${edge}`)
 
-/** A background with a headline, and either an opening for the goods or cards on which they are put. */
-function background({ name, height, isFinished }: PosterKind, hasCutOut = false): string {
+const whole = `<path fill="url(#glow)" d="M0 0h800v1711H0z"/>`
+
+/** A background with a headline, and an opening for the goods, a card on which they are put, or goods of its own. */
+function background({ name, height, isFinished }: PosterKind): string {
   const look = lookOf(name)
-  const { usualGoods, 劳动节: labourDay, 七夕: lovers } = picturePlaces
-  const { x, y, width, height: side } = usualGoods.catalogue
-  const whole = `<path fill="url(#glow)" d="M0 0h800v1711H0z"/>`
+  const { usualGoods, 劳动节: labourDay } = picturePlaces
   const heading = (top: number) =>
-    `${headline(name, top)}${words('好麦好面 好生活', 375, top + 74, 40, gold, 'middle')}
+    `${headline(name, top)}${words('好麦好面 好生活', 375, top + 74, 40, '#fff', 'middle')}
     ${ornament(look, 40, top - 205, 90)}${ornament(look, 620, top - 205, 90)}`
 
-  if (name === '劳动节') {
-    const { width: wide, height: high } = labourDay.background
-    const goods = `${card(labourDay.goods)}${assortment(115, 1270, 520)}`
-    return svg(wide, high, `${fills(look)}${whole}${heading(430)}${goods}`)
-  }
   if (isFinished) return svg(750, height, `${fills(look)}${whole}${heading(400)}${assortment(25, 720, 700)}`)
-  if (name !== '七夕')
-    return svg(750, height, `${fills(look)}${sheet(750, height, [x, y, x + width, y + side])}${heading(230)}`)
+  if (name === '劳动节') {
+    const { width, height: high } = labourDay.background
+    const goods = `${card(labourDay.goods)}${assortment(115, 1270, 520)}`
+    return svg(width, high, `${fills(look)}${whole}${heading(430)}${goods}`)
+  }
+  const { x, y, width, height: side } = usualGoods.catalogue
+  return svg(750, height, `${fills(look)}${sheet(750, height, [x, y, x + width, y + side])}${heading(230)}`)
+}
 
-  const cards = hasCutOut ? card(lovers.goodsBesideCutOut) : card(lovers.goods) + assortment(55, 570, 640)
-  return svg(
-    750,
-    height,
-    `${fills(look)}${whole}${ornament(look, 60, 220, 200)}${cards}${words(name, 160, 520, 110, '#fff', 'middle')}`,
-  )
+/** 七夕 has one background for goods that have been cut out, and one for all others. */
+function loversDay(hasCutOut: boolean): string {
+  const look = lookOf('七夕')
+  const { goods, goodsBesideCutOut } = picturePlaces.七夕
+  const cards = hasCutOut ? card(goodsBesideCutOut) : card(goods) + assortment(55, 570, 640)
+  const title = words('七夕', 160, 520, 110, '#fff', 'middle')
+  return svg(750, 1000, `${fills(look)}${whole}${ornament(look, 60, 220, 200)}${cards}${title}`)
 }
 
 /** A greeting of the dealer's company, which has no goods of its own choice. */
@@ -101,11 +103,8 @@ function greeting({ name, height }: PosterKind): string {
 
 /** A picture below "poster/", as the app's own table of kinds has it. */
 export function posterPicture(path: string): string | undefined {
-  if (path === 'poster/poster-77main-2.png')
-    return background(
-      posterKinds.find(({ name }) => name === '七夕')!,
-      true,
-    )
+  const [, lovers] = /poster-77main-(\d)/.exec(path) ?? []
+  if (lovers) return loversDay(lovers === '2')
   const kind = posterKinds.find(({ pictures }) => pictures.picBackImg === path || pictures.borderUrl === path)
   if (kind?.family === 'framed') return frame(kind)
   if (kind?.family === 'picture') return background(kind)

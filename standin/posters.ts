@@ -35,17 +35,18 @@ export function posterRoutes(main: Hono, world: World) {
       : context.text('no such poster', 404)
   })
 
+  const views = (goodsCode: string, names: string[]) =>
+    names.map((name) => `/sample/images/goods/${goodsCode}${name}.png`)
+  const placeOf = (goodsCode: string) => world.goods.findIndex(({ code }) => code === goodsCode)
+
   main.get('/product/v1/goods/imgs', (context) => {
-    const at = world.goods.findIndex(({ code }) => code === context.req.query('goodsCode'))
-    const views = ['_pallet', '_cut', ''].slice(0, further[at % further.length])
-    return ok(
-      context,
-      views.map((view) => `/sample/images/goods/${world.goods[at].code}${view}.png`),
-    )
+    const { goodsCode } = context.req.query()
+    const count = further[placeOf(goodsCode) % further.length]
+    return ok(context, views(goodsCode, ['_pallet', '_cut', ''].slice(0, count)))
   })
   main.get('/product/v1/goods/imgs/transparent', (context) => {
-    const at = world.goods.findIndex(({ code }) => code === context.req.query('goodsCode'))
-    return ok(context, at % 2 ? [] : [`/sample/images/goods/${world.goods[at]?.code}_cut.png`])
+    const { goodsCode } = context.req.query()
+    return ok(context, views(goodsCode, placeOf(goodsCode) % 2 ? [] : ['_cut']))
   })
 
   main.post('/content/uploadImg', async (context) => {
