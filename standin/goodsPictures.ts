@@ -158,8 +158,14 @@ const light = `<linearGradient id="light"><stop stop-opacity=".16"/><stop offset
   <stop offset=".8" stop-opacity="0"/><stop offset="1" stop-opacity=".18"/></linearGradient>
   <ellipse cx="200" cy="364" rx="150" ry="12" fill="#5b4a30" opacity=".16"/>`
 
+/** On white as on posters, the picture has no visible edge. */
 const scene = (content: string) =>
-  svg(400, 400, `<path fill="#f7f5f1" d="M0 0h400v400H0z"/>${light}${content}`)
+  svg(
+    400,
+    400,
+    `<radialGradient id="ground"><stop offset=".5" stop-color="#f4f1eb"/><stop offset="1" stop-color="#fff"/></radialGradient>
+    <path fill="url(#ground)" d="M0 0h400v400H0z"/>${light}${content}`,
+  )
 
 /** The goods alone, on a square of 400 units, to stand in another picture. */
 export const packPicture = (goods: Goods) => light + packOf(goods)(printOf(goods))
