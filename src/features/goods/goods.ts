@@ -32,6 +32,8 @@ export interface GoodsRecord {
   /** "1" while the item is among the dealer's favourites. */
   favoriteGoodsCode?: string
   pkMaterial?: string
+  /** By which further pictures of it are found. */
+  bar?: string
 }
 
 interface GoodsAnswer {

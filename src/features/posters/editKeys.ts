@@ -1,0 +1,147 @@
+import type { Fault } from '@/app/faults'
+import type { EditKey, PosterKind } from '@/features/posters/kinds'
+import { isTwoNum, limitFaults, type PosterTexts } from '@/features/posters/posterForm'
+
+export interface EditField {
+  field: keyof PosterTexts
+  placeholder?: string
+  /** How it is filled in; by letters if missing. */
+  input?: 'decimal' | 'numeric' | 'lines' | 'day'
+  /** Stands between it and the field before. */
+  after?: string
+  hasUnit?: boolean
+}
+
+export interface EditRow {
+  label: string
+  fields: EditField[]
+}
+
+interface Edit {
+  /** What it changes, for those who don't see the place on the poster. */
+  name: string
+  /** Whatever stands in them is written into the form. */
+  rows: (kind: PosterKind) => EditRow[]
+  /** Besides the fields of the rows. */
+  writes?: (keyof PosterTexts)[]
+  faults?: (edited: PosterTexts, kind: PosterKind) => (Fault | false)[]
+  /** Is told, but stops nothing. */
+  warning?: (edited: PosterTexts) => string | false
+}
+
+const text = (
+  label: string,
+  field: keyof PosterTexts,
+  placeholder = '请输入',
+  input?: EditField['input'],
+) => ({
+  label,
+  fields: [{ field, placeholder, input }],
+})
+
+const limit = (label: string, field: keyof PosterTexts, placeholder: string): EditRow => ({
+  label,
+  fields: [{ field, placeholder, input: 'decimal', hasUnit: true }],
+})
+
+const limits = [
+  limit('每单限购:', 'everySingleCeiling', '每单限购多少'),
+  limit('每人限购:', 'eachCeiling', '每人限购多少'),
+  limit('本次销售总量:', 'inventory', '请输入总量'),
+]
+
+const dates: EditRow[] = [
+  { label: '时间:', fields: [{ field: 'startDate', input: 'day' }] },
+  { label: '至', fields: [{ field: 'endDate', input: 'day' }] },
+]
+
+const gift: EditRow = {
+  label: '赠品:',
+  fields: [
+    { field: 'giftName', placeholder: '请输入赠品名称' },
+    { field: 'giftNum', placeholder: '数量', input: 'numeric', after: '×' },
+  ],
+}
+
+const isLonger = (value: string, most: number, what: string, row: string): Fault | false =>
+  value.length > most && { text: `${what}最多${most}个字`, row }
+
+/** What a tap on the preview lets the dealer change. */
+export const editKeys: Record<EditKey, Edit> = {
+  price: {
+    name: '价格',
+    rows: ({ isPriceAlone }) => [
+      text('现价:', 'price', '请输入产品现价', 'decimal'),
+      text('单位:', 'unit', '请输入产品单位'),
+      text('原价:', 'originalPrice', '请输入产品原价', 'decimal'),
+      ...(isPriceAlone ? [] : limits),
+    ],
+    faults: (edited) => [
+      ...limitFaults(edited),
+      !edited.price && { text: '请输入产品价格', row: '现价:' },
+      !isTwoNum(edited.price) && { text: '最多两位小数', row: '现价:' },
+      Boolean(edited.originalPrice) &&
+        !isTwoNum(edited.originalPrice) && { text: '原价最多两位小数', row: '原价:' },
+      edited.price.length > 6 && { text: '价钱不能超过6个数字', row: '现价:' },
+    ],
+  },
+  limit: { name: '限购', rows: () => limits, faults: limitFaults },
+  slogan: {
+    name: '活动标语',
+    rows: () => [text('活动标语:', 'slogan', '例:满300赠青麦湾面粉一袋')],
+    faults: ({ slogan }, { mostSlogan = Infinity }) => [
+      isLonger(slogan, mostSlogan, '活动标语', '活动标语:'),
+    ],
+  },
+  date: {
+    name: '时间',
+    rows: ({ name }) => (name === '满赠' ? [gift, ...dates] : dates),
+    writes: ['giftUrl'],
+  },
+  sub: {
+    name: '满减',
+    rows: () => [
+      {
+        label: '满',
+        fields: [
+          { field: 'fullPrice', placeholder: '请输入...', input: 'decimal' },
+          { field: 'minusPrice', placeholder: '请输入...', input: 'decimal', after: '减' },
+        ],
+      },
+    ],
+  },
+  group: { name: '成团人数', rows: () => [text('成团人数:', 'groupNumber', '请输入人数', 'numeric')] },
+  name55: {
+    name: '公司',
+    rows: () => [text('公司:', 'companyName'), text('公司理念:', 'idea')],
+  },
+  desc: { name: '公司简介', rows: () => [text('', 'desc', '公司简介..', 'lines')] },
+  manager: {
+    name: '联系人',
+    rows: () =>
+      (['manager1', 'manager2', 'manager3', 'manager4'] as const).map((field) => text('联系人:', field)),
+  },
+  '815company': {
+    name: '公司',
+    rows: ({ name }) => [
+      text('公司:', 'companyName'),
+      ...(['年终大促', '春节拜年'].includes(name) ? [] : [text('联系人:', 'linkPerson')]),
+    ],
+    faults: ({ linkPerson }) => [isLonger(linkPerson, 18, '联系人', '联系人:')],
+    warning: ({ companyName }) => companyName.length > 16 && '公司名称最多16个字',
+  },
+  bless: {
+    name: '祝福语',
+    rows: () => [text('名称:', 'blessCompany'), text('祝福语:', 'blessText')],
+    faults: ({ blessCompany, blessText }) => [
+      isLonger(blessCompany, 13, '公司', '名称:'),
+      isLonger(blessText, 19, '祝福语', '祝福语:'),
+    ],
+  },
+}
+
+/** The pair of dates once one of them has been picked: neither is missing, and they stay in order. */
+export function datesWith(picked: 'startDate' | 'endDate', day: string, other: string) {
+  if (picked === 'endDate') return { startDate: other || day, endDate: day }
+  return { startDate: day, endDate: other > day ? other : day }
+}

@@ -1,0 +1,39 @@
+import type { PictureName, Poster } from '@/features/posters/kinds'
+import { settings } from '@/settings'
+
+export type PictureAddresses = Partial<Record<PictureName, string>>
+
+/** What can be on a poster besides what the dealer puts there. */
+export interface FoundPictures {
+  /** Further pictures of the goods, at most two. */
+  further: string[]
+  /** The goods cut out of its background. */
+  cutOut?: string
+  avatar?: string
+}
+
+export const posterFile = (file: string) => settings.imgUrlPrefix + file
+
+/** Without a price a card has no code but the dealer's own. */
+export const hasPrintedCode = ({ kind, form }: Poster) =>
+  Boolean(kind.hasCode && (kind.family !== 'card' || form.price || form.codeUrl))
+
+/** The pictures of a poster but its QR code, which the server draws once it knows the poster. */
+export function pictureAddresses({ kind, form }: Poster, found: FoundPictures): PictureAddresses {
+  const files = Object.entries(kind.pictures).map(([name, file]) => [name, posterFile(file)])
+  const addresses: PictureAddresses = Object.fromEntries(files)
+  if (kind.isFinished || kind.family === 'company') return addresses
+
+  addresses.goods = form.goodsUrl
+  if (kind.hasGift && form.giftUrl) addresses.giftUrl = form.giftUrl
+  if (kind.family === 'card') {
+    const [goods2, goods3] = found.further
+    Object.assign(addresses, goods2 && { goods2 }, goods3 && { goods3 })
+    if (found.avatar) addresses.avatarUrl = found.avatar
+  }
+  if (kind.name === '七夕' && found.cutOut) {
+    addresses.goods77Url = found.cutOut
+    addresses.picBackImg = posterFile('poster/poster-77main-2.png')
+  }
+  return addresses
+}

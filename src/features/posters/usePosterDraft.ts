@@ -1,0 +1,96 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { globalData, isIos } from '@/app/globalData'
+import { latestOnly } from '@/app/latestOnly'
+import { textsOf } from '@/app/records'
+import { mainServer } from '@/app/servers'
+import type { GoodsRecord } from '@/features/goods/goods'
+import { offeredKinds, type EditKey, type Poster, type PosterKind } from '@/features/posters/kinds'
+import { pinyinOf } from '@/features/posters/pinyinOf'
+import {
+  companyLine,
+  defaultGiftUrl,
+  openingForm,
+  ownContact,
+  printedForm,
+  type Contacts,
+  type PosterTexts,
+} from '@/features/posters/posterForm'
+import { pictureAddresses, type FoundPictures } from '@/features/posters/posterPictures'
+import { settings } from '@/settings'
+
+/** What the dealer has seen to: a hand points at the rest. */
+export type Edited = EditKey | 'goods' | 'gift' | 'code'
+
+/** The poster of a goods item while the dealer works on it. `poster` is a new record after each change. */
+export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, contacts: Contacts) {
+  const goodsUrl = picture || settings.defaultImg
+  const kinds = offeredKinds(isIos())
+  const kind = shallowRef<PosterKind>(kinds[0])
+  const form = reactive(openingForm(goods, goodsUrl))
+  contacts.linkPerson = contacts.manager1 = ownContact()
+
+  const edited = reactive(new Set<Edited>())
+  const found = reactive<FoundPictures>({ further: [], avatar: globalData.userInfo.avatarUrl })
+
+  /** An emptied name leaves it as it was. */
+  const companyName815 = ref('')
+  const pinyin = ref('')
+  const startPinyin = latestOnly()
+  watch(
+    () => form.companyName,
+    (name) => name && (companyName815.value = companyLine(name)),
+    { immediate: true },
+  )
+  watch([() => form.companyName, kind], async ([name, { name: kindName }]) => {
+    const isCurrent = startPinyin()
+    if (kindName !== '粽香端午') return
+    const text = await pinyinOf(name)
+    if (isCurrent()) pinyin.value = text
+  })
+
+  const poster = computed<Poster>(() => ({
+    kind: kind.value,
+    goods,
+    form: printedForm(kind.value, form),
+    isSameGoodsImg: [goodsUrl, settings.defaultImg].includes(form.goodsUrl),
+    isSameGiftImg: form.giftUrl === defaultGiftUrl(),
+    companyName815: companyName815.value,
+    linkPerson: contacts.linkPerson,
+    managerList: [contacts.manager1, contacts.manager2, contacts.manager3, contacts.manager4],
+    pinyin: pinyin.value,
+    loginUserName: globalData.dealerUser.loginUserName ?? '',
+  }))
+  const pictures = computed(() => pictureAddresses(poster.value, found))
+
+  async function findPictures() {
+    const { code, name, materialSpec, bar } = goods
+    const query = { goodsCode: code, goodsName: name, materialSpec, bar }
+    const ask = async (path: string) => {
+      const answer = await mainServer.get(path, query)
+      return answer.ok ? textsOf(answer.res) : []
+    }
+    const further = ask('/product/v1/goods/imgs')
+    const cutOuts = ask('/product/v1/goods/imgs/transparent')
+    found.further = (await further).slice(0, 2)
+    found.cutOut = (await cutOuts)[0]
+  }
+  void findPictures()
+
+  function changeType(name: string) {
+    kind.value = kinds.find((one) => one.name === name)!
+    edited.clear()
+    form.codeUrl = ''
+    if (form.slogan.length > (kind.value.mostSlogan ?? Infinity)) form.slogan = ''
+  }
+
+  /** Takes over what an edit has changed. */
+  function write(key: Edited, texts: Partial<PosterTexts>) {
+    for (const field of Object.keys(texts) as (keyof PosterTexts)[]) {
+      const target: Partial<PosterTexts> = field in contacts ? contacts : form
+      target[field] = texts[field]
+    }
+    edited.add(key)
+  }
+
+  return { kinds, kind, form, edited, poster, pictures, changeType, write }
+}

@@ -1,0 +1,69 @@
+import { onScopeDispose, reactive } from 'vue'
+import { drawPicture, loadPictures } from '@/app/drawPicture'
+import { firstFault, useFaults } from '@/app/faults'
+import { globalData } from '@/app/globalData'
+import { sendPublishUserInfo } from '@/app/reports'
+import { formType, mainServer, showFailure } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import type { PictureName, Poster } from '@/features/posters/kinds'
+import { layoutOf } from '@/features/posters/layouts'
+import { posterRecord, saveFaults } from '@/features/posters/posterForm'
+import { hasPrintedCode, type PictureAddresses } from '@/features/posters/posterPictures'
+import { toast } from '@/platform/feedback'
+import { withQuery } from '@/platform/http'
+import { settings } from '@/settings'
+
+type Id = string | number
+
+/** Without one of these there is no poster; without any other picture it is drawn all the same. */
+const needed: PictureName[] = ['goods', 'borderUrl', 'picBackImg', 'codeUrl']
+
+/** The QR code by which customers order what is on the poster. */
+export const qrCode = (query: { posterId: Id } | { def1: Id }) =>
+  withQuery(`${settings.reqUrl}/poster/qrcode`, query)
+
+/** Draws a poster; nothing without one of the pictures that it needs. */
+async function draw(poster: Poster, addresses: PictureAddresses): Promise<string | undefined> {
+  const pictures = await loadPictures(addresses)
+  if (needed.some((name) => name in addresses && !pictures[name])) return undefined
+  const drawing = layoutOf(poster, pictures)
+  // Promotion posters are as wide as the window.
+  const width = poster.kind.family === 'promotion' ? globalData.widowWidth : drawing.width
+  return drawPicture(drawing, pictures, (1.5 * width) / drawing.width).catch(() => undefined)
+}
+
+/**
+ * Makes posters, one at a time: the server keeps each, then it is drawn and offered for sharing. Whoever closes the
+ * editor hears no more of it.
+ */
+export function usePosterRun(hideExample: (action: string) => void) {
+  const { tellFault } = useFaults()
+  const made = reactive({ picture: '', isShown: false })
+  let isClosed = false
+  onScopeDispose(() => {
+    isClosed = true
+    URL.revokeObjectURL(made.picture)
+  })
+
+  const { submit: toSharePoster, isBusy } = useSubmit(async (poster: Poster, pictures: PictureAddresses) => {
+    const { kind, goods, form } = poster
+    sendPublishUserInfo()
+    hideExample(`确认生成宣传图-${kind.name}-${goods.pkMaterial ?? ''}`)
+    const fault = firstFault(saveFaults(kind, form))
+    if (fault) return tellFault(fault)
+
+    const answer = await mainServer.get<Id>('/poster/information', posterRecord(poster), formType)
+    if (isClosed) return
+    if (!answer.ok) return showFailure(answer)
+    if (!answer.res) return toast('请求出错')
+
+    const codeUrl = form.codeUrl || qrCode({ posterId: answer.res })
+    const picture = await draw(poster, { ...pictures, ...(hasPrintedCode(poster) && { codeUrl }) })
+    if (isClosed) return picture && URL.revokeObjectURL(picture)
+    if (!picture) return toast('图片加载失败')
+    URL.revokeObjectURL(made.picture)
+    Object.assign(made, { picture, isShown: true })
+  })
+
+  return { toSharePoster, isBusy, made }
+}
