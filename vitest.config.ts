@@ -27,6 +27,7 @@ export default mergeConfig(
               'dompurify',
               'hash-wasm',
               'hono',
+              'pinyin-pro',
               'vant',
               'vant/es/picker',
               'virtua/vue',
