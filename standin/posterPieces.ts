@@ -64,7 +64,7 @@ export const posterPieces: Record<string, string> = {
   'group_border.png': promotion(
     '拼团',
     [148, 640],
-    `${title('超值拼团')}${block(8, 566, 184, 68, 34, `fill="${lookOf('拼团').deep}" ${edge}`)}<path fill="${middle}" d="M0 640h390l-30 110H0z"/>`,
+    `${title('超值拼团')}<path fill="${lookOf('拼团').deep}" d="M0 562h166q30 0 30 30v50H0z"/><path fill="${middle}" d="M0 640h390l-30 110H0z"/>`,
   ),
   'wheat.png': svg(106, 241, placed(wheatEar(gold), -67, 0, 10)),
   'hot_price.png': plate(332, 139, '#8f1206'),
