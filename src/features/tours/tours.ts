@@ -1,5 +1,6 @@
 import { globalData } from '@/app/globalData'
 import { showFailure, type Answer } from '@/app/servers'
+import { settings } from '@/settings'
 
 /** A dining place of a factory area. A booked trip names it in `name` and marks the chosen ones with "1". */
 export interface DiningArea {
@@ -139,9 +140,9 @@ export const showTourFailure = (answer: Answer<unknown>, ms = 1500) =>
   showFailure(answer, '请求出错', { ms, lost: '请求超时,请稍后重试' })
 
 /** What the phone's own menu and a button share of the tours. */
-export const tourCard = (path: string, imgUrlPrefix: string) => ({
+export const tourCard = (path: string) => ({
   title: '工业旅游',
   path,
-  imageUrl: `${imgUrlPrefix}shareimg.jpg`,
+  imageUrl: `${settings.imgUrlPrefix}shareimg.jpg`,
 })
 export const tourCardTexts = { sent: '分享成功', failed: '分享失败' }
