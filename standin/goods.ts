@@ -69,7 +69,7 @@ export function goodsRoutes(main: Hono, world: World) {
     if (keyword && pageNo === '1') world.searches = [...new Set([keyword, ...world.searches])].slice(0, 20)
     return ok(context, pageOf(asked(query), query))
   })
-  main.get('/product/v1/goods/historynew', (context) => {
+  main.on('GET', ['/product/v1/goods/historynew', '/product/v1/goods/history'], (context) => {
     const query = context.req.query()
     const ordered = asked(query).filter((goods) => goods.isOrdered)
     return ok(context, pageOf(ordered, query))

@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { bankCardRoutes } from './bankCards'
 import { bankPageRoutes } from './bankPages'
 import { addressRoutes } from './addresses'
+import { assistantRoutes } from './assistant'
 import { certificateRoutes } from './certificates'
 import { contentRoutes } from './content'
 import { coreRoutes } from './core'
@@ -101,6 +102,7 @@ export function createStandin(world: World = sampleWorld()) {
   bankCardRoutes(main, world)
   bankPageRoutes(servers)
   addressRoutes(main, world)
+  assistantRoutes(servers, world)
   certificateRoutes(main, world)
   contentRoutes(main, world)
   coreRoutes(main, world)

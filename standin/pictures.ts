@@ -1,4 +1,5 @@
 import type { Hono } from 'hono'
+import { assistantPictures } from './assistantPictures'
 import {
   accent,
   cream,
@@ -222,6 +223,7 @@ const pictures: Record<string, string> = {
     '按月报计划 优先安排发货',
     pack('青麦湾馒头专用粉'),
   ),
+  ...assistantPictures,
   'service/stock.png': banner('#1b7f86', '#63b9ae', '库存上报', '每日销量与库存', sign(signs.box)),
 }
 

@@ -20,6 +20,8 @@ export interface DealerUser {
   tel1?: string
   userId?: string
   utype?: string
+  /** The user id of his salesman, where the sign-in gives it. */
+  contractor?: string
   transportType?: string
   isCanPolicy?: string
   /** His account of the messaging service, where the server gives one. */

@@ -169,6 +169,7 @@ const windows: Record<string, PageWindow> = {
   'pages/tabMessage/chatindex/chatindex': white,
   'pages/content/contentindex/index': { ...white, ...resizing },
   'pages/tabMessage/chatpage/chatpage': white,
+  'firstPages/assistant/assistant': resizing,
   'firstPages/messageinfo/messageinfo': white,
   'firstPages/my/registered/registered': white,
   'firstPages/content/riches/riches': { ...white, ...resizing },

@@ -12,6 +12,8 @@ export interface GoodsRowOptions {
   picture: 'open' | 'preview' | 'pick' | 'nothing'
   text: 'open' | 'nothing'
   hasFavorite: boolean
+  /** False where the goods are only looked at. */
+  hasCart?: boolean
 }
 
 /** Where the pages that show goods and put them into the cart differ from one another. */

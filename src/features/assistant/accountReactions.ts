@@ -1,0 +1,184 @@
+import { dayText, getMonths, monthText } from '@/app/dates'
+import { globalData } from '@/app/globalData'
+import { isRecord, listOf } from '@/app/records'
+import { bareJsonType, mainServer, type Answer } from '@/app/servers'
+import {
+  addressCard,
+  balanceCard,
+  invoiceCard,
+  movementCard,
+  orderCard,
+  rebateCard,
+  taskCard,
+  type LatestOrder,
+} from '@/features/assistant/accountCards'
+import type { Block, Choice, Reaction, Saying, TalkCard } from '@/features/assistant/talk'
+import { openOrderList } from '@/features/orders/orderLists'
+import { today } from '@/platform/clock'
+import { openPage } from '@/platform/pages'
+
+const saleType = () => String(globalData.factory?.saleType ?? '')
+const dealerFields = () => {
+  const { code } = globalData.dealerUser
+  return { customerCodes: [code], customerCode: code }
+}
+const corpCode = () => globalData.factory?.code ?? ''
+
+interface Lookup<Row> {
+  request(): Promise<Answer<unknown>>
+  /** The records of an answer that isn't a list of them. */
+  read?(res: unknown): Row[]
+  card(row: Row): TalkCard
+  kind: 'accounts' | 'records' | 'order'
+  found: string
+  /** Without one 小麦 says what else she can do. */
+  none?: string
+  /** What the maker has none of for dealers who fetch their goods: it isn't asked for then. */
+  refused?: string
+  /** The page of the same data. */
+  page?: string
+  /** Leads on, whether anything was found or not. */
+  further?: Choice
+}
+
+/** Looks something up in the dealer's account. */
+function lookup<Row extends object>(options: Lookup<Row>): Reaction {
+  const { request, read = listOf<Row>, card, kind, found, none, refused, page, further } = options
+  const refusal = (): Saying => ({
+    text: `小麦没有给您查询出${refused},小麦还可以为您做这些~`,
+    blocks: [{ kind: 'menu' }],
+  })
+  return async () => {
+    if (refused && saleType() === '1') return refusal()
+    const answer = await request()
+    if (!answer.ok) return undefined
+    const cards = read(answer.res).map(card)
+    const blocks: Block[] = further ? [{ kind: 'choices', choices: [further], isPassing: true }] : []
+    if (cards.length) return { text: found, blocks: [{ kind, cards, page }, ...blocks, { kind: 'review' }] }
+    return none ? { text: none, blocks } : refusal()
+  }
+}
+
+const history = (page: string) => ({ page, further: { text: '看历史', open: () => openPage(page) } })
+
+const balances = lookup({
+  request: () =>
+    mainServer.postForm('/orderAssistant/v1/balance/query', {
+      ...dealerFields(),
+      month: monthText(),
+      corpCode: corpCode(),
+    }),
+  card: balanceCard,
+  kind: 'accounts',
+  found: '快看看本月余额吧~',
+  none: '小麦没有给您查询出本月余额情况',
+  refused: '余额信息',
+  ...history('firstPages/my/mybalance/mybalance'),
+})
+
+const rebates = lookup({
+  request: () =>
+    mainServer.postForm('/orderAssistant/v1/balance/getRebate', {
+      ...dealerFields(),
+      month: getMonths(0, 1)[1],
+    }),
+  card: rebateCard,
+  kind: 'accounts',
+  found: '快看看上个月的返利情况吧',
+  none: '小麦没有给您查询出上月返利情况',
+  refused: '返利信息',
+  ...history('secondPages/rebatePages/myrebate/myrebate'),
+})
+
+const movements = lookup({
+  request: () =>
+    mainServer.postForm('/orderAssistant/v1/balance/getBalanceDetail', {
+      ...dealerFields(),
+      beginDate: `${monthText()}-01`,
+      endDate: dayText(),
+      corpCode: corpCode(),
+    }),
+  card: movementCard,
+  kind: 'accounts',
+  found: '快看看您本月的对账单吧',
+  none: '小麦没有给您查询出本月对账单情况',
+  refused: '对账单信息',
+  ...history('firstPages/my/mycheck/mycheck'),
+})
+
+const invoices = lookup({
+  request: () =>
+    mainServer.postJson('/orderAssistant/v1/balance/getInvoice', { ...dealerFields(), month: monthText() }),
+  card: invoiceCard,
+  kind: 'accounts',
+  found: '快来看看本月的发票信息吧!',
+  none: '小麦没有给您查询出本月的发票信息',
+  ...history('firstPages/my/myinvoice/myinvoice'),
+})
+
+const latestOrder = lookup({
+  request: () =>
+    mainServer.postForm('/AssistantToOrder/v1/getLatestOrder', { customer: globalData.dealerUser.code }),
+  read: (res): LatestOrder[] => (isRecord(res) && res.code ? [res] : []),
+  card: orderCard,
+  kind: 'order',
+  found: '小麦已为您查询到最新的订单信息',
+  none: '小麦没有查询到您最新的订单信息',
+  further: { text: '看其他', log: '跳转到订单列表', open: () => openOrderList('0') },
+})
+
+const addresses = lookup({
+  request: () =>
+    mainServer.get('/orderAssistant/v1/addressLists', { code: globalData.dealerUser.code }, bareJsonType),
+  card: addressCard,
+  kind: 'records',
+  found: '小麦已为您查询出地址信息!',
+  refused: '地址信息',
+  page: 'firstPages/my/myaddress/myaddress',
+})
+
+/** The tasks of this month or of a chosen one; 00 stands for the whole year. */
+const tasksOf = (texts: { found: string; none: string; refused?: string }, month?: string) =>
+  lookup({
+    request: () =>
+      mainServer.postJson('/product/v1/getSalesTask', {
+        code: globalData.dealerUser.code,
+        month: month ?? monthText(),
+      }),
+    card: taskCard,
+    kind: 'records',
+    further: { text: '看历史', says: askForMonth },
+    ...texts,
+  })
+
+const tasks = tasksOf({
+  found: '快来看看本月的任务吧！',
+  none: '小麦没有查询到您的本月任务,看看历史任务吧!',
+  refused: '任务信息',
+})
+
+function monthChoice(number: number): Choice {
+  const month = `${today().getFullYear()}-${String(number).padStart(2, '0')}`
+  const name = number ? month : '全年'
+  const texts = {
+    found: `快来看看${name}月的任务吧！`,
+    none: `小麦没有查询到${name}月任务,看看历史任务吧!`,
+  }
+  return { text: number ? `${number}月` : name, log: '发送月份', says: tasksOf(texts, month) }
+}
+
+function askForMonth(): Saying {
+  const choices = Array.from({ length: 13 }, (_, number) => monthChoice(number))
+  return { text: '您要查看几月份的任务呢？', blocks: [{ kind: 'choices', choices, isPassing: true }] }
+}
+
+/** What 小麦 looks up in the dealer's account. */
+export const account = {
+  balances,
+  rebates,
+  movements,
+  invoices,
+  latestOrder,
+  addresses,
+  tasks,
+}

@@ -1,0 +1,20 @@
+import { reactive, ref } from 'vue'
+import { usePagedList } from '@/app/pagedList'
+import { isRecord, listOf } from '@/app/records'
+import { askForGoods, type GoodsRecord } from '@/features/goods/goods'
+import type { Fields } from '@/platform/http'
+
+/** The goods of one answer. They keep their request for further pages, whatever is asked for later. */
+export function goodsFound(path: string, query: Fields) {
+  const hasMore = ref(false)
+  const list = usePagedList<GoodsRecord>((pageNo) => askForGoods(path, { ...query, pageNo }), {
+    read(res) {
+      const { rows, pages, pageNo } = isRecord(res) ? res : {}
+      hasMore.value = Number(pages) > Number(pageNo)
+      return { rows: listOf(rows), pages: Number(pages) || undefined }
+    },
+  })
+  return reactive({ list, hasMore })
+}
+
+export type GoodsFound = ReturnType<typeof goodsFound>

@@ -1,0 +1,69 @@
+import type { Fact } from '@/components/RecordCard.vue'
+import type { GoodsFound } from '@/features/assistant/goodsFound'
+import type { Knowledge } from '@/features/assistant/useKnowledge'
+
+/** A question of the dealer, with what the service made of it. */
+export interface Question {
+  /** The service's number of it, which goes with the review of its answer. */
+  id: string
+  /** Without white space. */
+  text: string
+  /** What goods are searched by, or the class or the phone number that it is about. */
+  keyword: string
+  answer: string
+}
+
+/** What the menu starts answers no question. */
+export const noQuestion: Question = { id: '', text: '', keyword: '', answer: '' }
+
+/** A record that 小麦 shows. */
+export interface TalkCard {
+  title?: string
+  facts: Fact[]
+  /** Under the facts. */
+  text?: string
+}
+
+/** A button under an answer: it makes 小麦 say something, or leads to a page. */
+export interface Choice {
+  text: string
+  /** Text of the operation log. */
+  log?: string
+  says?: Reaction
+  open?: () => unknown
+}
+
+/** Whether the answer helped, once the dealer has said so. */
+export interface Review {
+  kind: 'review'
+  isRight?: boolean
+}
+
+/** What stands under a text. */
+export type Block =
+  /** Accounts are headed by their billing unit. A tap on a card opens the page of the same data. */
+  | { kind: 'accounts' | 'records' | 'order'; cards: TalkCard[]; page?: string }
+  | { kind: 'goods'; goods: GoodsFound }
+  /** Passing ones go with the answer to the next question. */
+  | { kind: 'choices'; choices: Choice[]; isPassing?: boolean }
+  | { kind: 'menu' }
+  | Review
+
+export interface Saying {
+  text: string
+  blocks?: Block[]
+  /** What a tap on the text does. */
+  open?: () => unknown
+}
+
+/** How 小麦 answers. Nothing comes of what couldn't be loaded. */
+export type Reaction = (question: Question, knowledge: Knowledge) => Saying | Promise<Saying | undefined>
+
+export interface Entry {
+  who: 'dealer' | '小麦'
+  text: string
+  blocks: Block[]
+  open?: () => unknown
+  /** What an answer answers. */
+  question: Question
+}

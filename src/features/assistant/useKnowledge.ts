@@ -1,0 +1,83 @@
+import { reactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import { loadOnce } from '@/app/loadOnce'
+import { isRecord, listOf, textsOf } from '@/app/records'
+import { usePageLog } from '@/app/reports'
+import { bareJsonType, mainServer, showFailure, visitServer } from '@/app/servers'
+import type { GoodsCategory } from '@/features/goods/useGoodsClasses'
+
+interface QuestionAnswerPair {
+  question: string
+  answer: string
+}
+
+const textOf = (value: unknown) => textsOf([value]).join('')
+const countOf = (value: unknown) => Number(textOf(value)) || 0
+
+async function askForRank(customerCode?: string) {
+  const answer = await mainServer.get('/orderAssistant/v1/index', { customerCode })
+  return answer.ok ? { ...answer, res: isRecord(answer.res) ? answer.res : {} } : answer
+}
+
+async function askForClasses(customerCode?: string) {
+  const path = '/product/v1/classify/firstLevel'
+  const answer = await mainServer.get<{ firstLevel?: unknown }>(path, { customerCode }, bareJsonType)
+  return answer.ok ? { ...answer, res: listOf<GoodsCategory>(answer.res?.firstLevel) } : answer
+}
+
+/**
+ * What 小麦 learns when the page opens. `loadRank` and `loadClasses` see to it that the rank and the classes are known
+ * when she needs them, and answer the refusal if they aren't.
+ */
+export function useKnowledge() {
+  const { hideExample } = usePageLog('智能助理')
+  const { code, staffUser } = globalData.dealerUser
+
+  const known = reactive({
+    /** The dealer's place among the maker's dealers, and the share of them that stand behind him. */
+    rank: '',
+    rankPercentage: '',
+    /** Orders that wait for their shipment, and services that he can use. */
+    orderNum: 0,
+    serviceNum: 0,
+    questionAnswerList: [] as QuestionAnswerPair[],
+    goodstypes: [] as GoodsCategory[],
+  })
+
+  const loadRank = loadOnce(
+    () => askForRank(code),
+    ({ rank, rankPercentage, orderNum }) => {
+      known.rank = textOf(rank)
+      known.rankPercentage = textOf(rankPercentage)
+      known.orderNum = countOf(orderNum)
+    },
+  )
+  const loadClasses = loadOnce(
+    () => askForClasses(code),
+    (classes) => (known.goodstypes = classes),
+  )
+
+  async function loadPairs() {
+    const path = '/dev/my/data/v1/merchant/wechat/salesman/cusroobtAnswer'
+    const answer = await visitServer.get(path, { openId: staffUser })
+    if (answer.ok) known.questionAnswerList = listOf(answer.res)
+  }
+  async function loadServiceCount() {
+    const answer = await mainServer.get('/miniprogram/v1/inventory/getServeCount')
+    if (answer.ok) known.serviceNum = countOf(answer.res)
+  }
+
+  async function load() {
+    hideExample('加载排名信息')
+    void loadRank()
+    void loadPairs()
+    void loadServiceCount()
+    hideExample('初始化商品类型')
+    const refusal = await loadClasses()
+    if (refusal) showFailure(refusal, '请求出错', { ms: 1500, lost: false })
+  }
+
+  return { known, load, loadRank, loadClasses }
+}
+
+export type Knowledge = ReturnType<typeof useKnowledge>

@@ -1,0 +1,116 @@
+import { reactive, ref } from 'vue'
+import { globalData } from '@/app/globalData'
+import { isRecord, textsOf } from '@/app/records'
+import { usePageLog } from '@/app/reports'
+import { visitServer } from '@/app/servers'
+import { reactionTo, type Topic } from '@/features/assistant/reactions'
+import {
+  noQuestion,
+  type Choice,
+  type Entry,
+  type Question,
+  type Reaction,
+  type Review,
+  type Saying,
+} from '@/features/assistant/talk'
+import type { Knowledge } from '@/features/assistant/useKnowledge'
+
+const path = (request: string) => `/dev/my/data/v1/merchant/wechat/salesman/${request}`
+
+/** What the service makes of a question. */
+interface AssistantAnswer {
+  answertype?: unknown
+  answer?: unknown
+  /** A text, or the pieces of one. */
+  answervalue?: unknown
+  questionId?: unknown
+}
+
+const textOf = (value: unknown) => textsOf(Array.isArray(value) ? value : [value]).join('')
+
+const notUnderstood: Saying = {
+  text: '小麦没有听懂您在说什么,小麦可以帮您做这些~',
+  blocks: [{ kind: 'menu' }],
+}
+
+/** The dealer's talk with 小麦. Each answer takes the place that was kept for it, however late it comes. */
+export function useTalk(knowledge: Knowledge) {
+  const { hideExample } = usePageLog('智能助理')
+  const talkcontent = reactive<Entry[]>([])
+  const lastTopic = ref('')
+
+  function add(who: Entry['who'], text: string): Entry {
+    talkcontent.push({ who, text, blocks: [], question: noQuestion })
+    return talkcontent[talkcontent.length - 1]
+  }
+  const wait = () => add('小麦', '......')
+
+  async function react(says: Reaction, question = noQuestion, entry = wait()) {
+    const again = () => {
+      Object.assign(entry, { text: '......', open: undefined })
+      return react(says, question, entry)
+    }
+    const saying = await says(question, knowledge)
+    fill(entry, saying ?? { text: '加载失败，点此重试', open: again }, question)
+  }
+
+  const fill = (entry: Entry, { text, blocks = [], open }: Saying, question: Question) =>
+    Object.assign(entry, { text, blocks, open, question })
+
+  /** Old answers keep only those buttons that still make sense after a new one. */
+  function dropPassingChoices(entry?: Entry) {
+    hideExample('恢复看其他看历史默认状态')
+    if (entry) entry.blocks = entry.blocks.filter((block) => !(block.kind === 'choices' && block.isPassing))
+  }
+
+  async function ask(typed: string) {
+    const above = talkcontent[talkcontent.length - 1]
+    add('dealer', typed)
+    const entry = wait()
+    const text = typed.replace(/\s/g, '')
+    const { staffUser, loginUserName, contractor, code } = globalData.dealerUser
+    const answer = await visitServer.postForm<AssistantAnswer>(path('cusroobtQuestion'), {
+      question: text,
+      openId: staffUser,
+      userName: loginUserName,
+      userId: contractor,
+      customerCode: code,
+    })
+    if (!answer.ok) return fill(entry, notUnderstood, noQuestion)
+    const res = isRecord(answer.res) ? answer.res : {}
+    const question = {
+      id: textOf(res.questionId),
+      text,
+      keyword: textOf(res.answervalue),
+      answer: textOf(res.answer),
+    }
+    void react(reactionTo(res.answertype), question, entry)
+    dropPassingChoices(above)
+  }
+
+  function changemenu({ label, says }: Topic) {
+    hideExample('菜单选项')
+    lastTopic.value = label
+    void react(says)
+  }
+
+  function choose({ log, says, open }: Choice, { question }: Entry) {
+    if (log) hideExample(log)
+    if (says) void react(says, question)
+    else open?.()
+  }
+
+  /** Tells the service whether an answer helped. Nobody waits for it. */
+  function review({ question }: Entry, block: Review, isRight: boolean) {
+    hideExample('点赞')
+    block.isRight = isRight
+    void visitServer.postForm(path('cusroobtReview'), {
+      questionId: question.id,
+      isRight: isRight ? '1' : '0',
+    })
+  }
+
+  return { talkcontent, lastTopic, ask, changemenu, choose, review }
+}
+
+export type Talk = ReturnType<typeof useTalk>

@@ -1,0 +1,137 @@
+import type { SalesTask } from '@/features/assistant/accountCards'
+import { monthText } from '../src/app/dates'
+import { formOf, ok } from './answers'
+import { accountsOf, unitName } from './financeBook'
+import { codeOf } from './orderLists'
+import type { Servers } from './servers'
+import type { World } from './world'
+
+/** What a question must hold to be of a type, the first that fits. */
+const types: [RegExp, string][] = [
+  [/余额/, '1'],
+  [/返利/, '2'],
+  [/购物车/, '3'],
+  [/收藏/, '4'],
+  [/子分类/, '16'],
+  [/分类/, '7'],
+  [/排名/, '8'],
+  [/任务/, '9'],
+  [/新品/, '11'],
+  [/发票/, '13'],
+  [/对账/, '14'],
+  [/地址/, '15'],
+  [/买过/, '17'],
+  [/电话|业务员/, '18'],
+  [/证照/, '19'],
+  [/订单/, '6'],
+  [/你好|谢谢/, '20'],
+]
+
+const goodsWords = ['全麦', '鸡蛋', '荞麦', '特一粉', '面粉', '挂面', '面片', '麸皮', '围裙']
+
+/** A number stands for its type: "16挂面" asks for what is below the class 挂面. */
+function typeAndWords(question: string): [type: string, words: string[]] {
+  const [, number, rest] = /^(\d*)(.*)$/.exec(question)!
+  const words = goodsWords.filter((word) => rest.includes(word))
+  if (number) return [number, words]
+  return [types.find(([pattern]) => pattern.test(rest))?.[1] ?? '5', words.length ? words : [rest]]
+}
+
+const kinds: [name: string, quota: number][] = [
+  ['面粉', 30],
+  ['挂面', 12],
+  ['面片', 2.5],
+]
+
+/** The tasks of a month that has begun, or what those of a year ("2027-00") come to. */
+function tasksOf(asked: string): SalesTask[] {
+  const current = monthText()
+  const months = Array.from(
+    { length: 12 },
+    (_, at) => `${asked.slice(0, 5)}${String(at + 1).padStart(2, '0')}`,
+  )
+  const counted = months.filter((month) => month <= current && (asked.endsWith('-00') || month === asked))
+  if (!counted.length) return []
+  return kinds.map(([proType, quota], at) => {
+    const ordered = counted.map((month) => quota * (0.6 + ((Number(month.slice(5)) + at) % 6) / 10))
+    const sum = ordered.reduce((all, one) => all + one, 0)
+    return { proType, quota: quota * counted.length, ordered: Number(sum.toFixed(3)) }
+  })
+}
+
+const salesman = '/dev/my/data/v1/merchant/wechat/salesman'
+
+/** The service that reads the dealer's questions, and what only its answers show. */
+export function assistantRoutes({ main, visit }: Servers, world: World) {
+  let questions = 0
+
+  visit.post(`${salesman}/cusroobtQuestion`, async (context) => {
+    const { question = '' } = await formOf(context)
+    const [answertype, words] = typeAndWords(question)
+    const answers: Record<string, { answer: string; answervalue?: string[] }> = {
+      '18': {
+        answer: `您的业务员是${world.salesman?.salesmanName}，点击我拨打电话`,
+        answervalue: [world.salesman?.salesmanPhone ?? ''],
+      },
+      '20': { answer: '您好，我是小麦。余额、发票、订单，都可以问我。' },
+    }
+    return ok(context, {
+      answertype,
+      answervalue: words,
+      questionId: `q-${++questions}`,
+      ...answers[answertype],
+    })
+  })
+  visit.post(`${salesman}/cusroobtReview`, (context) => ok(context))
+  visit.get(`${salesman}/cusroobtAnswer`, (context) =>
+    ok(context, [
+      { question: '怎样查看本月余额', answer: '点击下方的余额，或直接输入“余额”' },
+      { question: '发票多久可以开税票', answer: '发货后60天内，在我的发票中申请' },
+      { question: '怎样修改收货地址', answer: '在我的-收货地址中修改，下一个订单起生效' },
+    ]),
+  )
+
+  main.get('/orderAssistant/v1/index', (context) =>
+    ok(context, {
+      rank: 12,
+      rankPercentage: '86%',
+      orderNum: world.orders.filter(({ state }) => state === 2).length,
+    }),
+  )
+  main.get('/miniprogram/v1/inventory/getServeCount', (context) => ok(context, 2))
+  main.post('/product/v1/getSalesTask', async (context) => {
+    const { month } = await context.req.json()
+    return ok(context, tasksOf(month))
+  })
+  main.post('/AssistantToOrder/v1/getLatestOrder', (context) => {
+    const [latest] = [...world.orders].sort((one, other) => other.createDate.localeCompare(one.createDate))
+    if (!latest) return ok(context, { code: '' })
+    return ok(context, {
+      code: codeOf(latest),
+      temt: latest.createDate,
+      orderType: latest.order.address ? '配送订单' : '自提订单',
+    })
+  })
+
+  main.post('/orderAssistant/v1/balance/getBalanceDetail', async (context) => {
+    const { customerCodes, beginDate, endDate, corpCode } = await formOf(context)
+    const accounts = accountsOf(world.book, 'money', customerCodes).filter(
+      ({ corp }) => !corpCode || corp.code === corpCode,
+    )
+    return ok(
+      context,
+      accounts.flatMap((account) =>
+        account.bookings
+          .filter(({ time }) => time.slice(0, 10) >= beginDate && time.slice(0, 10) <= endDate)
+          .map(({ id, time, type, amount, document }) => ({
+            cusName: unitName(world, account),
+            typeName: type,
+            corpName: account.corp.name,
+            billNo: document?.code ?? id,
+            money: amount / 100,
+            billDate: time.slice(0, 10),
+          })),
+      ),
+    )
+  })
+}
