@@ -34,7 +34,8 @@ function typeAndWords(question: string): [type: string, words: string[]] {
   const [, number, rest] = /^(\d*)(.*)$/.exec(question)!
   const words = goodsWords.filter((word) => rest.includes(word))
   if (number) return [number, words]
-  return [types.find(([pattern]) => pattern.test(rest))?.[1] ?? '5', words.length ? words : [rest]]
+  const type = types.find(([pattern]) => pattern.test(rest))?.[1]
+  return type ? [type, words] : ['5', words.length ? words : [rest]]
 }
 
 const kinds: [name: string, quota: number][] = [

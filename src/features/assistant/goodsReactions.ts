@@ -167,7 +167,8 @@ export const classesOfGoods: Reaction = (_, knowledge) =>
 export const namedClass: Reaction = async (question, knowledge) => {
   hideExample('直接查询二级分类')
   if (await knowledge.loadClasses()) return undefined
-  const goodsClass = knowledge.known.goodstypes.find(({ name }) => name.includes(question.keyword)) ?? {}
+  const goodsClass =
+    knowledge.known.goodstypes.find(({ name }) => String(name).includes(question.keyword)) ?? {}
   return (isDirect(goodsClass) ? chosenGoods(goodsClass) : classesBelow(goodsClass))(question, knowledge)
 }
 

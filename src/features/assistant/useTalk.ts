@@ -57,6 +57,15 @@ export function useTalk(knowledge: Knowledge) {
   const fill = (entry: Entry, { text, blocks = [], open }: Saying, question: Question) =>
     Object.assign(entry, { text, blocks, open, question })
 
+  /** What a tap has asked for and 小麦 hasn't answered yet: the second tap of a double tap asks for no more. */
+  const asked = new Set<Reaction>()
+  async function reactOnce(says: Reaction, question?: Question) {
+    if (asked.has(says)) return
+    asked.add(says)
+    await react(says, question)
+    asked.delete(says)
+  }
+
   /** Old answers keep only those buttons that still make sense after a new one. */
   function dropPassingChoices(entry?: Entry) {
     hideExample('恢复看其他看历史默认状态')
@@ -91,12 +100,12 @@ export function useTalk(knowledge: Knowledge) {
   function changemenu({ label, says }: Topic) {
     hideExample('菜单选项')
     lastTopic.value = label
-    void react(says)
+    void reactOnce(says)
   }
 
   function choose({ log, says, open }: Choice, { question }: Entry) {
     if (log) hideExample(log)
-    if (says) void react(says, question)
+    if (says) void reactOnce(says, question)
     else open?.()
   }
 
