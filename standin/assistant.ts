@@ -1,6 +1,7 @@
 import type { SalesTask } from '@/features/assistant/accountCards'
 import { monthText } from '../src/app/dates'
 import { formOf, ok } from './answers'
+import { factoriesOf } from './factories'
 import { accountsOf, unitName } from './financeBook'
 import { codeOf } from './orderLists'
 import type { Servers } from './servers'
@@ -117,7 +118,7 @@ export function assistantRoutes({ main, visit }: Servers, world: World) {
   main.post('/orderAssistant/v1/balance/getBalanceDetail', async (context) => {
     const { customerCodes, beginDate, endDate, corpCode } = await formOf(context)
     const accounts = accountsOf(world.book, 'money', customerCodes).filter(
-      ({ corp }) => !corpCode || corp.code === corpCode,
+      ({ corp }) => !corpCode || factoriesOf(corpCode).includes(corp.code),
     )
     return ok(
       context,

@@ -19,7 +19,7 @@ async function ask(question: string) {
   await userEvent.keyboard('{Enter}')
 }
 
-const items = () => [...screen().element().querySelectorAll('[role=log] > li')]
+const items = () => [...screen().element().querySelectorAll('[role=log] > *')]
 
 /** What the talk holds, entry by entry. */
 const entries = () => items().map((item) => item.textContent!.replace(/\s+/g, ''))

@@ -119,7 +119,7 @@ export function useTalk(knowledge: Knowledge) {
     })
   }
 
-  return { talkcontent, lastTopic, ask, changemenu, choose, review }
+  return reactive({ talkcontent, lastTopic, ask, changemenu, choose, review })
 }
 
 export type Talk = ReturnType<typeof useTalk>
