@@ -17,6 +17,7 @@ import { homeRoutes } from './home'
 import { invoiceRoutes } from './invoices'
 import { loginRoutes } from './login'
 import { meRoutes } from './me'
+import { makerMessageRoutes } from './makerMessages'
 import { oceanOrderRoutes } from './oceanOrders'
 import { orderListRoutes } from './orderLists'
 import { orderRoutes } from './orders'
@@ -114,6 +115,7 @@ export function createStandin(world: World = sampleWorld()) {
   homeRoutes(main, world)
   invoiceRoutes(main, world)
   loginRoutes(main, world)
+  makerMessageRoutes(main, world)
   orderRoutes(main, world)
   deliveredRoutes(main, world)
   orderListRoutes(servers, world)

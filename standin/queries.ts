@@ -66,6 +66,7 @@ export const queries: Record<string, PageQuery> = {
     },
   },
 
+  'firstPages/messageinfo/messageinfo': { code: 'message-1', text: '10000', name: '系统消息' },
   'firstPages/my/policy/policydetail/policydetail': { policyId: policies[0].ncPolicy.id },
   'firstPages/my/policy/confirmpolicy/confirmpolicy': {
     formData: policies[0],

@@ -15,6 +15,7 @@ import { sampleBook } from './financeData'
 import { sampleGoods, type Goods } from './goodsData'
 import { sampleInvoiceWorld, type InvoiceWorld } from './invoiceData'
 import { sampleMeWorld, type MeWorld } from './me'
+import { sampleThreads, type Thread } from './makerMessages'
 import { sampleOceanOrders, type StoredOceanOrder } from './oceanOrders'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
@@ -37,6 +38,8 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   notice?: Notice
   unseenContent: number
   makerMessages: { countNum: number }[]
+  /** What the maker's people and systems wrote to the dealer, the latest sender first. */
+  threads: Thread[]
   discountMaterials: Record<string, DiscountMaterial>
   shippingStations: ShippingStation[]
   orderMinPay: number
@@ -122,6 +125,7 @@ export function sampleWorld(): World {
     },
     unseenContent: 5,
     makerMessages: [{ countNum: 1 }, { countNum: 0 }],
+    threads: sampleThreads(),
     discountMaterials: {
       'pk-discount-flour': { pkMaterial: 'pk-discount-flour', code: '9901', name: '面粉销售折扣' },
       'pk-discount-byproduct': { pkMaterial: 'pk-discount-byproduct', code: '9903', name: '副产品销售折扣' },
