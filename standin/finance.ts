@@ -1,6 +1,16 @@
 import type { Hono } from 'hono'
-import { formOf, ok } from './answers'
-import { accountsOf, balanceAfter, balanceBefore, bookingsOf, sumOf, unitName, used } from './financeBook'
+import { dayText } from '../src/app/dates'
+import { formOf, ok, type Form } from './answers'
+import {
+  accountsOf,
+  balanceAfter,
+  balanceBefore,
+  bookingsOf,
+  movementsOf,
+  sumOf,
+  unitName,
+  used,
+} from './financeBook'
 import type { World } from './world'
 
 /** Stands for both factories. */
@@ -26,15 +36,19 @@ export function financeRoutes(main: Hono, world: World) {
     ]),
   )
 
-  main.post('/orderAssistant/v1/balance/query', async (context) => {
-    const { customerCodes, month, corpCode } = await formOf(context)
+  function moneyAccounts({ customerCodes, corpCode }: Form) {
     // An order may be placed with the group, or name no company.
     const isAsked = (code: string) =>
       !corpCode || code === corpCode || (corpCode === group.code && ['88888', '99999'].includes(code))
-    const accounts = accountsOf(world.book, 'money', customerCodes).filter(({ corp }) => isAsked(corp.code))
+    return accountsOf(world.book, 'money', customerCodes).filter(({ corp }) => isAsked(corp.code))
+  }
+
+  main.post('/orderAssistant/v1/balance/query', async (context) => {
+    const form = await formOf(context)
+    const { month } = form
     return ok(
       context,
-      accounts.map((account) => {
+      moneyAccounts(form).map((account) => {
         const bookings = bookingsOf(account, month)
         return {
           cusName: unitName(world, account),
@@ -46,5 +60,24 @@ export function financeRoutes(main: Hono, world: World) {
         }
       }),
     )
+  })
+
+  main.get('/orderAssistant/v1/balance/wemallBalanceDetail', (context) => {
+    const { month, custCode } = context.req.query()
+    const [year, number] = month.split('-').map(Number)
+    const endDate = dayText(new Date(year, number, 0))
+    return ok(context, { custmoerCode: custCode, beginDate: `${month}-01`, endDate })
+  })
+  main.post('/orderAssistant/v1/balance/getBalanceDetail', async (context) => {
+    const form = await formOf(context)
+    const rows = moneyAccounts(form).flatMap((account) =>
+      movementsOf(account, form.beginDate, form.endDate).map((movement) => ({
+        ...movement,
+        cusName: unitName(world, account),
+        corpName: account.corp.name,
+        typeName: '货款',
+      })),
+    )
+    return ok(context, rows)
   })
 }

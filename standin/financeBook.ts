@@ -78,6 +78,24 @@ export const balanceAfter = (account: Account, month: string) => sumOf(bookingsO
 /** The same amounts with the other sign, for answers that give what was used as a positive amount. */
 export const used = (amount: string) => yuan(-cents(amount) || 0)
 
+/** What came onto an account and went off it from one day to another, each with the balance after it. */
+export function movementsOf({ bookings }: Account, first: string, last: string) {
+  const dayOf = ({ time }: Booking) => time.slice(0, 10)
+  const initValue = sumOf(bookings.filter((one) => dayOf(one) < first))
+  return bookings.flatMap((one, at) => {
+    if (dayOf(one) < first || dayOf(one) > last) return []
+    return {
+      initValue,
+      billDate: dayOf(one),
+      billNo: one.document?.code ?? one.id,
+      brief: one.type,
+      type: one.amount > 0 ? 1 : 2,
+      money: yuan(Math.abs(one.amount)),
+      surplus: sumOf(bookings.slice(0, at + 1)),
+    }
+  })
+}
+
 /** The rebates of a unit that orders can use, by the account that they know them under. */
 export function openRebates({ accounts }: Book, unitCode: string): Record<string, UsableRebate[]> {
   const own = accounts.filter((account) => account.unitCode === unitCode && account.kind !== 'money')

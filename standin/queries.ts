@@ -67,6 +67,11 @@ export const queries: Record<string, PageQuery> = {
   },
 
   'firstPages/messageinfo/messageinfo': { code: 'message-1', text: '10000', name: '系统消息' },
+  'firstPages/my/mycheck/mycheck': {
+    month: book.months[1],
+    cusCode: invoicingUnits[0].code,
+    corpCode: '99999',
+  },
   'firstPages/my/policy/policydetail/policydetail': { policyId: policies[0].ncPolicy.id },
   'firstPages/my/policy/confirmpolicy/confirmpolicy': {
     formData: policies[0],

@@ -54,6 +54,25 @@ export async function getCorp() {
   return answer.ok ? { ...answer, res: listOf<CorpEntry>(answer.res) } : answer
 }
 
+interface BalanceDetailPeriod {
+  beginDate: string
+  endDate: string
+}
+
+/** The first and the last day that a billing unit's month has at a company. */
+export async function loadPeriod({ month = '', cusCode = '', corpCode = '' }) {
+  const query = { month, custCode: cusCode, corpCode }
+  const answer = await mainServer.get<BalanceDetailPeriod>(
+    '/orderAssistant/v1/balance/wemallBalanceDetail',
+    query,
+    formType,
+  )
+  if (!answer.ok) return answer
+  const [beginDate, endDate] = textsOf([answer.res?.beginDate, answer.res?.endDate])
+  if (!endDate) return { ...answer, ok: false as const, why: 'refused' as const, code: '' }
+  return { ...answer, res: { beginDate, endDate } }
+}
+
 const group: CorpEntry = { code: '88888888', name: '河北青麦湾集团' }
 const firstFactory: CorpEntry = { code: '88888', name: '邢台青麦湾面业' }
 const secondFactory: CorpEntry = { code: '99999', name: '河北青麦湾面业' }
@@ -67,13 +86,11 @@ function withFactories(list: CorpEntry[]): CorpEntry[] {
   return companies.length < list.length ? [firstFactory, secondFactory, ...companies] : companies
 }
 
-/** The companies whose accounts can be looked at, and which of them is looked at first. */
-export function arrangeCorps(list: CorpEntry[]) {
+/** The companies whose accounts can be looked at, and which of them is looked at first: the wanted one if it is there. */
+export function arrangeCorps(list: CorpEntry[], wanted = '') {
   const corpList = withFactories(list)
-  const corpIndex = Math.max(
-    0,
-    corpList.findIndex(({ code }) => code === firstFactory.code),
-  )
+  const placeOf = (wantedCode: string) => corpList.findIndex(({ code }) => code === wantedCode)
+  const corpIndex = [wanted, firstFactory.code].map(placeOf).find((at) => at >= 0) ?? 0
   return { corpList, corpIndex }
 }
 

@@ -1,5 +1,7 @@
 import { toJpeg } from '@/app/drawing'
 import { textLines } from '@/app/textLines'
+import { previewMadePicture } from '@/components/previewPictures'
+import { toast, whileLoading } from '@/platform/feedback'
 
 interface Table {
   /** Lines over the table. */
@@ -72,7 +74,7 @@ function layOut({ heading = [], columns, rows }: Table) {
 }
 
 /** Draws a table as a JPEG and gives its address. */
-export function tablePicture(table: Table): Promise<string> {
+function tablePicture(table: Table): Promise<string> {
   const { texts, borders, rules, height } = layOut(table)
   const scale = Math.min(2, Math.sqrt(MOST_PIXELS / (PICTURE_WIDTH * height)))
   const canvas = document.createElement('canvas')
@@ -103,4 +105,15 @@ export function tablePicture(table: Table): Promise<string> {
     context.fillText(text, x, top)
   }
   return toJpeg(canvas)
+}
+
+/** Shows a table as a picture that the dealer can keep, unless he has gone on by the time it is drawn. */
+export async function showTablePicture(table: Table, isWanted: () => boolean) {
+  try {
+    const picture = await whileLoading(() => tablePicture(table), '正在生成中...')
+    if (isWanted()) void previewMadePicture(picture)
+  } catch (error) {
+    console.error(error)
+    toast('生成失败，请稍后重试')
+  }
 }

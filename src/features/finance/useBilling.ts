@@ -13,7 +13,7 @@ interface Options {
   unit: 'none' | 'first' | 'firstIfAny'
   /** The month chosen at first; a page without this option has only the one that it is handed. */
   month?: (info: BalanceBaseInfo) => string | undefined
-  /** The page is opened with a month and a unit, as `selectDate` and `customer`. */
+  /** The page is opened with a month and a unit, as `selectDate` and `customer`, or with a unit's code, as `cusCode`. */
   handedOver?: true
   /** Reports what the dealer does here. */
   hideExample: (action: string) => void
@@ -26,6 +26,7 @@ interface Options {
 interface HandedOver {
   selectDate?: string
   customer?: Partial<SubCustomer> | ''
+  cusCode?: string
 }
 
 /**
@@ -87,8 +88,10 @@ export function useBilling({
 
   const load = loadOnce(loadBaseRebate, (info) => {
     const { monthList, subCustomers, invoiceCompany } = info
-    const { selectDate = '', customer } = handed
-    const own = subCustomers.findIndex(({ pkCustomer }) => customer && pkCustomer === customer.pkCustomer)
+    const { selectDate = '', customer, cusCode } = handed
+    const own = subCustomers.findIndex(({ code, pkCustomer }) =>
+      customer ? pkCustomer === customer.pkCustomer : code === cusCode,
+    )
     const first = monthList.includes(selectDate) ? selectDate : month?.(info)
     Object.assign(billing, {
       monthList,
