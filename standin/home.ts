@@ -22,5 +22,8 @@ export function homeRoutes(main: Hono, world: World) {
     return ok(context)
   })
   main.get('/content/nonLookCount', (context) => ok(context, world.unseenContent))
-  main.get('/msg/getContentNow', (context) => ok(context, world.makerMessages))
+  main.get('/msg/getContentNow', (context) => {
+    const unread = world.threads.filter(({ countNum }) => countNum > 0)
+    return ok(context, unread.length ? unread : world.threads.slice(0, 1))
+  })
 }

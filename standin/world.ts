@@ -37,7 +37,6 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   /** The notice that the dealer must confirm or sign. */
   notice?: Notice
   unseenContent: number
-  makerMessages: { countNum: number }[]
   /** What the maker's people and systems wrote to the dealer, the latest sender first. */
   threads: Thread[]
   discountMaterials: Record<string, DiscountMaterial>
@@ -124,7 +123,6 @@ export function sampleWorld(): World {
       signflag: '否',
     },
     unseenContent: 5,
-    makerMessages: [{ countNum: 1 }, { countNum: 0 }],
     threads: sampleThreads(),
     discountMaterials: {
       'pk-discount-flour': { pkMaterial: 'pk-discount-flour', code: '9901', name: '面粉销售折扣' },

@@ -1,47 +1,79 @@
 import { shallowReactive } from 'vue'
 import { globalData, isSignedIn, thisDealerOnly } from '@/app/globalData'
-import { latestOnly } from '@/app/latestOnly'
 import { listOf } from '@/app/records'
 import { protectedStore, type MessagingIdentity } from '@/app/storage'
 import { download } from '@/platform/http'
 import { jjim, type ImConversation } from '@/platform/messaging'
 
-/** The conversations of an account and their unread messages, as last counted. */
-export const messages = shallowReactive({ account: '', conversations: [] as ImConversation[], unread: 0 })
-
-const start = latestOnly()
-let counting: Promise<void> | undefined
-
-/**
- * Signs in to the messaging service only to count unread messages, once for a dealer. Whoever asks while a count is
- * under way waits for it, and counts again if it fails.
- */
-export async function jjimLogin({ userInfo }: Pick<MessagingIdentity, 'userInfo'>) {
-  const isSameDealer = thisDealerOnly()
-  while (counting) await counting
-  if (globalData.isJJIMlogin || !isSameDealer()) return
-  messages.account = userInfo.username
-  counting = count(userInfo)
-  await counting
+/** Somebody of the maker who has written to the dealer. */
+interface MakerSender {
+  id: number | string
+  countNum?: number | string
 }
 
-async function count({ username, password, nickname }: MessagingIdentity['userInfo']) {
-  const isCurrent = start()
+const nothing = () => ({
+  /** Whose conversations they are. */
+  account: '',
+  conversations: [] as ImConversation[],
+  /** The maker's unread messages as the home tab counts them, until the messages tab has the senders. */
+  makerCount: 0,
+  senders: undefined as MakerSender[] | undefined,
+  /** The ids of senders whose messages the dealer has seen. */
+  seen: [] as string[],
+})
+
+/** The one store of the dealer's chats and of what he hasn't read. */
+export const messages = shallowReactive(nothing())
+
+/** What the dealer sees of a sender's messages counts as read, here and in the list of them. */
+export const markSeen = (id: MakerSender['id']) => void (messages.seen = [...messages.seen, String(id)])
+
+export const unreadOf = ({ id, countNum }: MakerSender) =>
+  messages.seen.includes(String(id)) ? 0 : Number(countNum) || 0
+
+const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0)
+
+/** Everything that the dealer hasn't read. */
+export const countUnread = () =>
+  sum(messages.conversations.map((one) => Number(one.unread_msg_count) || 0)) +
+  (messages.senders ? sum(messages.senders.map(unreadOf)) : messages.makerCount)
+
+/** Another one for each dealer: what was asked for the last one is dropped. */
+let session = {}
+let counting: Promise<void> | undefined
+let connection: Promise<boolean> | undefined
+let signingOut: Promise<void> | undefined
+let stopListening = () => {}
+
+async function leave() {
   try {
-    await jjim.config(username, password, nickname)
-    const conversations = listOf<ImConversation>(await jjim.getConversation())
-    if (!isCurrent()) return
-    const { msgInfo } = globalData
-    msgInfo.key ||= conversations.find((one) => one.username && one.username === msgInfo.username)?.key
-    messages.conversations = conversations
-    messages.unread = conversations.reduce((sum, one) => sum + (Number(one.unread_msg_count) || 0), 0)
-    globalData.isJJIMlogin = true
-    void sendAvatar(isCurrent)
-    void jjim.loginOut()
+    await jjim.loginOut()
   } catch (error) {
-    console.warn('The messages could not be counted', error)
+    console.warn('The messaging service could not be left', error)
   }
-  if (isCurrent()) counting = undefined
+}
+
+function thisSessionOnly() {
+  const mine = session
+  return () => mine === session
+}
+
+async function readConversations(
+  { username, password, nickname }: MessagingIdentity['userInfo'],
+  isCurrent: () => boolean,
+  signedIn = () => {},
+) {
+  messages.account = username
+  await signingOut
+  await jjim.config(username, password, nickname)
+  if (!isCurrent()) return
+  signedIn()
+  const conversations = listOf<ImConversation>(await jjim.getConversation())
+  if (!isCurrent()) return
+  const { msgInfo } = globalData
+  msgInfo.key ||= conversations.find((one) => one.username && one.username === msgInfo.username)?.key
+  messages.conversations = conversations
+  globalData.isJJIMlogin = true
 }
 
 async function sendAvatar(isCurrent: () => boolean) {
@@ -50,6 +82,54 @@ async function sendAvatar(isCurrent: () => boolean) {
   const picture = await download(avatarUrl)
   if (picture.lost || picture.statusCode !== 200 || !isCurrent()) return
   await jjim.updateSelfAvatar(picture.path).catch(() => {})
+}
+
+/**
+ * Signs in to the messaging service, once, and stays signed in until the dealer signs out. `listen` begins with that
+ * and gives the way to stop. False when it fails: the next call tries again.
+ */
+export const connect = (listen: () => () => void) => (connection ??= stayConnected(listen))
+
+async function stayConnected(listen: () => () => void) {
+  const isCurrent = thisSessionOnly()
+  const { name: username = '', password = '' } = globalData.msgUser
+  const account = { username, password, nickname: globalData.dealerUser.loginUserName ?? '' }
+  try {
+    await readConversations(account, isCurrent, () => (stopListening = listen()))
+    void sendAvatar(isCurrent)
+  } catch (error) {
+    console.warn('The messaging service could not be reached', error)
+    if (!isCurrent()) return false
+    stopListening()
+    connection = undefined
+    return false
+  }
+  return isCurrent()
+}
+
+/**
+ * Signs in only to count unread messages, once for a dealer. Whoever asks while a count is under way waits for it, and
+ * counts again if it fails.
+ */
+export async function jjimLogin({ userInfo }: Pick<MessagingIdentity, 'userInfo'>) {
+  const isSameDealer = thisDealerOnly()
+  while (counting) await counting
+  if (globalData.isJJIMlogin || connection || !isSameDealer()) return
+  counting = count(userInfo)
+  await counting
+}
+
+async function count(userInfo: MessagingIdentity['userInfo']) {
+  const isCurrent = thisSessionOnly()
+  try {
+    await readConversations(userInfo, isCurrent)
+    void sendAvatar(isCurrent).then(() => {
+      if (isCurrent() && !connection) signingOut = leave()
+    })
+  } catch (error) {
+    console.warn('The messages could not be counted', error)
+  }
+  if (isCurrent()) counting = undefined
 }
 
 /** Counts with the identity that the last sign-in left on the phone, unless it is another dealer's. */
@@ -63,9 +143,12 @@ export async function countWithStoredIdentity() {
   await jjimLogin(identity)
 }
 
-/** Forgets the messages of a dealer who signs out; an answer still on its way is dropped. */
+/** Forgets the messages of a dealer who signs out; none comes any more, and an answer still on its way is dropped. */
 export function forgetMessages() {
-  start()
-  counting = undefined
-  Object.assign(messages, { account: '', conversations: [], unread: 0 })
+  stopListening()
+  if (messages.account) signingOut = leave()
+  session = {}
+  counting = connection = undefined
+  stopListening = () => {}
+  Object.assign(messages, nothing())
 }

@@ -1,78 +1,88 @@
+import { SampleMessaging } from '@/platform/sampleMessaging'
+
 export interface ImConversation {
+  /** Missing until the service knows the conversation. */
   key: string
   /** 3: a single chat, with `username`; 4: a group, with `gid`. */
   type: number
+  /** The group's name, or the partner's user name. */
+  name?: string
   username?: string
   gid?: string
+  /** The partner's display name. */
   nickName: string
+  appkey?: string
+  /** The media id of the picture. */
+  avatar?: string
+  time?: string
   unread_msg_count: number
   msg_text: string
+}
+
+export interface ImMessage {
+  /** That of its conversation. */
+  key: string
+  msg_id: string
+  ctime_ms: number
+  time: string
+  from_gid?: string
+  content: {
+    from_id: string
+    from_name?: string
+    target_type: 'single' | 'group'
+    /** The partner's user name or the group's id. */
+    target_id: string
+    target_name?: string
+    msg_type: 'text' | 'image' | 'video' | 'file'
+    /** `extras` make a card of a text. */
+    msg_body: { text?: string; media_id?: string; extras?: object }
+  }
+}
+
+/** What has been written in one conversation, the latest last. */
+export interface SyncedMessages {
+  from_gid?: string
+  from_username?: string
+  msgs: ImMessage[]
+}
+
+export interface ImUser {
+  nickname?: string
+  avatar?: string
+  appkey?: string
 }
 
 /** The client of the messaging service. */
 export interface MessagingClient {
   /** Signs in; the calls that follow act for this account. */
   config(username: string, password: string, nickname: string): void | Promise<void>
+  loginOut(): void | Promise<void>
+  updateSelfAvatar(path: string): Promise<unknown>
+
   /** A text instead of a list means that there is no conversation. */
   getConversation(): Promise<ImConversation[] | string>
+  /** The messages of a partner (type 3) or a group (type 4). */
+  getMsgs(target: string, type: number): Promise<ImMessage[]>
+  resetUnreadCount(isGroup: boolean, target: string): Promise<unknown>
+
   /** Sends a text to one person; `extras` make a card of it. */
-  sendMsg(username: string, nickName: string, text: string, extras?: object): Promise<unknown>
+  sendMsg(username: string, nickName: string, text: string, extras?: object): Promise<ImMessage>
   /** The same to a group. */
-  sendGroupMsg(gid: string, text: string, extras?: object): Promise<unknown>
-  updateSelfAvatar(path: string): Promise<unknown>
-  loginOut(): void | Promise<void>
+  sendGroupMsg(gid: string, text: string, extras?: object): Promise<ImMessage>
+  sendPic(username: string, name: string, path: string): Promise<ImMessage>
+  sendGroupPic(gid: string, path: string): Promise<ImMessage>
+
+  getUserInfo(username: string, appkey?: string): Promise<ImUser>
+  getGroupInfo(gid: string): Promise<{ group_info: { name?: string; avatar?: string; appkey?: string } }>
+  /** Where the picture with this media id can be seen. */
+  getResurce(mediaId: string): Promise<{ url: string }>
+
+  /** Each gives the way to stop listening. */
+  onSyncConversation(listener: (synced: SyncedMessages[]) => void): () => void
+  onMessages(listener: (messages: ImMessage[]) => void): () => void
 }
 
-/** Stands in for the service until the native client is installed: an account with a few conversations. */
-class SampleMessaging implements MessagingClient {
-  private isSignedIn = false
-  /** What was sent, the latest last. */
-  readonly sent: unknown[][] = []
-
-  config() {
-    this.isSignedIn = true
-  }
-  async getConversation(): Promise<ImConversation[] | string> {
-    if (!this.isSignedIn) throw new Error('Not signed in to the messaging service')
-    return [
-      {
-        key: 'c1',
-        type: 3,
-        username: 'salesman01',
-        nickName: '李业务',
-        unread_msg_count: 2,
-        msg_text: '王总，新品到货了',
-      },
-      {
-        key: 'c2',
-        type: 4,
-        gid: 'g100',
-        nickName: '麦湾经销商交流群',
-        unread_msg_count: 1,
-        msg_text: '[图片]',
-      },
-      {
-        key: 'c3',
-        type: 3,
-        username: 'service01',
-        nickName: '客服小麦',
-        unread_msg_count: 0,
-        msg_text: '不客气',
-      },
-    ]
-  }
-  async sendMsg(...message: unknown[]) {
-    this.sent.push(message)
-  }
-  async sendGroupMsg(...message: unknown[]) {
-    this.sent.push(message)
-  }
-  async updateSelfAvatar() {}
-  loginOut() {
-    this.isSignedIn = false
-  }
-}
-
+/** A sample account stands in for the service until the native client is installed. */
 export let jjim: MessagingClient = new SampleMessaging()
 
 export function installMessaging(client: MessagingClient = new SampleMessaging()) {

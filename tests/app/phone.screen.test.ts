@@ -1,12 +1,13 @@
 import { page } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
 import { globalData, isSignedIn } from '@/app/globalData'
-import { messages } from '@/app/messages'
+import { countUnread, messages } from '@/app/messages'
 import { endSession } from '@/app/session'
 import { protectedStore } from '@/app/storage'
 import { openWenque } from '@/app/wenque'
 import { emitPhone, phoneCalls, scriptPhone } from '@/platform/browserPhone'
 import { installMessaging, type MessagingClient } from '@/platform/messaging'
+import { SampleMessaging } from '@/platform/sampleMessaging'
 import { settings } from '@/settings'
 import { startApp } from '../support/startApp'
 
@@ -25,7 +26,7 @@ test('a phone without notifications is offered the system settings', async () =>
 })
 
 test('unread messages are counted with the stored identity; a failed count is repeated', async () => {
-  const client = {
+  const client = Object.assign(new SampleMessaging(), {
     config: vi.fn(),
     getConversation: vi
       .fn<MessagingClient['getConversation']>()
@@ -34,12 +35,10 @@ test('unread messages are counted with the stored identity; a failed count is re
         { key: 'k1', type: 3, username: 'salesman01', nickName: '李业务', unread_msg_count: 2, msg_text: '' },
         { key: 'k2', type: 4, gid: 'g', nickName: '群', unread_msg_count: 3, msg_text: '' },
       ]),
-    sendMsg: vi.fn(),
-    sendGroupMsg: vi.fn(),
-    updateSelfAvatar: vi.fn(),
     loginOut: vi.fn(),
-  }
+  })
   await startApp({
+    adjust: (world) => (world.threads = []),
     before: async () => {
       installMessaging(client)
       await protectedStore.set('jjimInfo', identity)
@@ -49,14 +48,14 @@ test('unread messages are counted with the stored identity; a failed count is re
   expect(client.loginOut).not.toHaveBeenCalled()
   emitPhone('hide')
   emitPhone('show')
-  await expect.poll(() => messages.unread).toBe(5)
+  await expect.poll(() => countUnread()).toBe(5)
   expect(client.config).toHaveBeenLastCalledWith('13912345678', '13912345678', '王裕丰')
   expect(globalData.msgInfo.key).toBe('k1')
   expect(client.loginOut).toHaveBeenCalledOnce()
 
   globalData.dealerUser = { code: '0881' }
   endSession()
-  expect([messages.unread, messages.conversations, globalData.msgInfo, globalData.dealerUser]).toEqual([
+  expect([countUnread(), messages.conversations, globalData.msgInfo, globalData.dealerUser]).toEqual([
     0,
     [],
     {},

@@ -1,3 +1,4 @@
+import { sampleThreads } from '@standin/makerMessages'
 import { sampleWorld } from '@standin/world'
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
@@ -138,9 +139,9 @@ test('a notice holds the tabs until one of its buttons is tapped, whatever comes
 
 test('the tabs count what is unread', async () => {
   const world = sampleWorld()
-  Object.assign(world, { notice: undefined, unseenContent: 100, makerMessages: [{ countNum: 0 }] })
+  Object.assign(world, { notice: undefined, unseenContent: 100, threads: sampleThreads().slice(2, 3) })
   await startApp({ world, dealer: { factoryAndSale: factories.slice(1, 2) } })
-  // Three unread chats of the sample account; a single empty message of the maker counts for nothing.
+  // Three unread chats of the sample account; a single sender of the maker without unread messages counts for nothing.
   await expect.poll(marks).toEqual([undefined, '3', 'dot', undefined, undefined])
   expect(globalData.isShowTabMessage).toBe(true)
 })

@@ -1,6 +1,6 @@
-import { computed, ref, watch } from 'vue'
+import { watch } from 'vue'
 import { globalData, thisDealerOnly } from '@/app/globalData'
-import { jjimLogin, messages } from '@/app/messages'
+import { countUnread, jjimLogin, messages } from '@/app/messages'
 import { listOf } from '@/app/records'
 import { bareJsonType, mainServer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
@@ -19,12 +19,10 @@ export async function notRead() {
   markTab(CONTENT_TAB, count > 99 ? 'dot' : count > 0 ? String(count) : '')
 }
 
-/** The messages tab's mark: unread chats and the maker's messages. */
+/** Marks the messages tab with all that the dealer hasn't read: nothing else does. */
 export function useUnreadMessages() {
-  const makerMessages = ref(0)
-  const unreadMsg = computed(() => messages.unread + makerMessages.value)
   // At once: they may have been counted before the page stood.
-  watch(unreadMsg, (count) => markTab(MESSAGES_TAB, count > 0 ? String(count) : ''), { immediate: true })
+  watch(countUnread, (count) => markTab(MESSAGES_TAB, count > 0 ? String(count) : ''), { immediate: true })
 
   async function showMsgList() {
     const isSameDealer = thisDealerOnly()
@@ -36,7 +34,7 @@ export function useUnreadMessages() {
     )
     if (!answer.ok || !isSameDealer()) return
     const entries = listOf<{ countNum?: number }>(answer.res)
-    makerMessages.value = entries.length === 1 && !Number(entries[0].countNum) ? 0 : entries.length
+    messages.makerCount = entries.length === 1 && !Number(entries[0].countNum) ? 0 : entries.length
   }
   return { showMsgList }
 }
