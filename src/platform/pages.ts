@@ -40,6 +40,8 @@ export interface PageRoute {
   isTab?: true
   /** A link or text from outside the app may open the page. */
   opensFromOutside?: true
+  /** A link in a message of the maker may open it. */
+  opensFromMessages?: true
   window?: PageWindow
 }
 
@@ -77,28 +79,43 @@ const NEAR = 50
 export class ScrollArea {
   element?: HTMLElement
   readonly bottomActions = new Set<() => void>()
+  private wasNear = false
+  private heightThen = 0
+
+  /** Scrolls without the dealer: where he doesn't go himself, he reaches no bottom. */
+  scrollTo(top: number) {
+    this.element!.scrollTop = top
+    this.noteBottom()
+  }
+
+  private below() {
+    const { scrollHeight, clientHeight, scrollTop } = this.element!
+    return scrollHeight - clientHeight - scrollTop
+  }
+
+  /** Answers whether the bottom has come near, or more rows have moved it away since. */
+  private noteBottom(): boolean {
+    const { scrollHeight } = this.element!
+    const isNear = this.below() <= NEAR
+    const isNews = isNear && (!this.wasNear || scrollHeight !== this.heightThen)
+    this.wasNear = isNear
+    this.heightThen = scrollHeight
+    return isNews
+  }
 
   /** Called once the element stands. */
   mounted(element: HTMLElement) {
     this.element = element
     const reachBottom = () => runAll(this.bottomActions)
-    const below = () => element.scrollHeight - element.clientHeight - element.scrollTop
-
-    // Once each time the bottom comes near, and again when more rows have moved it away.
-    let wasNear = false
-    let heightThen = 0
     const checkBottom = () => {
-      const isNear = below() <= NEAR
-      if (isNear && (!wasNear || element.scrollHeight !== heightThen)) reachBottom()
-      wasNear = isNear
-      heightThen = element.scrollHeight
+      if (this.noteBottom()) reachBottom()
     }
 
     // A swipe up at the very bottom asks again: the last request may have failed, or there is too little to scroll.
     let wasAtBottom = false
     let touchedAt = 0
     const startTouch = ({ touches }: TouchEvent) => {
-      wasAtBottom = below() <= 1
+      wasAtBottom = this.below() <= 1
       touchedAt = touches[0].clientY
     }
     const endTouch = ({ changedTouches }: TouchEvent) => {
@@ -367,15 +384,22 @@ function decoded(text: string) {
   }
 }
 
-/** Opens the page that a text from outside names, a path with its query, if it may be opened from there. */
-export async function openRouteText(text: string): Promise<boolean> {
+/**
+ * Opens the page that a text from outside names, a path with its query. Answers whether the text names one that may be
+ * opened from there.
+ */
+export async function openRouteText(
+  text: string,
+  mark: 'opensFromOutside' | 'opensFromMessages' = 'opensFromOutside',
+): Promise<boolean> {
   const [path, pairs = ''] = text.split(/\?(.*)/s)
-  if (!findRoute(path)?.opensFromOutside) return false
+  if (!findRoute(path)?.[mark]) return false
   const query = pairs
     .split('&')
     .filter(Boolean)
     .map((pair) => pair.split(/=(.*)/s).map(decoded))
-  return openPage(path, Object.fromEntries(query.map(([name, value = '']) => [name, value])))
+  await openPage(path, Object.fromEntries(query.map(([name, value = '']) => [name, value])))
+  return true
 }
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
@@ -431,6 +455,8 @@ export function usePage() {
     isSeen: () => page.isSeen,
     /** The element that scrolls the caller. */
     scroller: () => scrollArea.element,
+    /** Scrolls it, which is no reach of its bottom. */
+    scrollTo: (top: number) => scrollArea.scrollTo(top),
     /** True from `leaveAfter` until its time has come. */
     isLeaving: () => page.state.leaving > 0,
     /** Gives a value to the page that opened this one. */

@@ -11,7 +11,9 @@ const fromBalance = { month: '2026-11', cusCode: '0881230300', corpCode: '88888'
 test('the statement of a month ends with its balance, follows each choice, and can be kept as a picture', async () => {
   const standin = await openScreen('firstPages/my/mybalance/mybalance', {}, december)
   await expect.poll(text).toContain('本月余额：9400.50元')
-  await button(/裕丰粮油商行/).first().click()
+  await button(/裕丰粮油商行/)
+    .first()
+    .click()
 
   await expect.poll(text).toContain('余额:9400.50元')
   expect(text()).toContain('期初:')
