@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { moveClock } from '@/platform/clock'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
@@ -44,10 +45,12 @@ test('older messages come in above what the dealer reads, and the bottom brings 
     await settled()
     const [first] = scroller().querySelectorAll('article')
     const place = () => first.getBoundingClientRect().top
+    const arrive = holdAnswer(standin, details)
     pull()
     scroller().scrollTop = away
     await settled()
     const before = place()
+    arrive()
     await expect.poll(() => titles().length).toBe(count)
     await expect.poll(text).toContain('已为您加载完成')
     await settled()

@@ -56,7 +56,9 @@ test.each([
 ])('number %s with %o leads to %s', (num, parameter, path, query) => {
   messages.conversations = [group, single]
   expect(getSkipUrl({ num, parameter })).toEqual({ path, query })
-  expect(routes.map((route) => route.path)).toContain(path)
+  // A link in a message leads wherever a push does, but never to a chat: that sends what it is handed.
+  const route = routes.find((one) => one.path === path)!
+  expect(Boolean(route.opensFromMessages)).toBe(path !== 'pages/tabMessage/chatpage/chatpage')
 })
 
 test('a push without a place to lead to leads nowhere; a chat leads to the list until the chats are known', () => {
