@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { messages } from '@/app/messages'
 import { moveClock } from '@/platform/clock'
 import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, text } from '../support/openScreen'
@@ -35,6 +36,7 @@ test('older messages come in above what the dealer reads, and the bottom brings 
   await expect.poll(below).toBe(0)
   await settled()
   expect(asked()).toEqual([undefined])
+  expect(messages.seen).toEqual(['message-1'])
 
   // At the very top, and a little below it.
   for (const [page, count, away] of [
