@@ -1,8 +1,6 @@
 import type { SalesTask } from '@/features/assistant/accountCards'
 import { monthText } from '../src/app/dates'
 import { formOf, ok } from './answers'
-import { factoriesOf } from './factories'
-import { accountsOf, unitName } from './financeBook'
 import { codeOf } from './orderLists'
 import type { Servers } from './servers'
 import type { World } from './world'
@@ -113,27 +111,5 @@ export function assistantRoutes({ main, visit }: Servers, world: World) {
       temt: latest.createDate,
       orderType: latest.order.address ? '配送订单' : '自提订单',
     })
-  })
-
-  main.post('/orderAssistant/v1/balance/getBalanceDetail', async (context) => {
-    const { customerCodes, beginDate, endDate, corpCode } = await formOf(context)
-    const accounts = accountsOf(world.book, 'money', customerCodes).filter(
-      ({ corp }) => !corpCode || factoriesOf(corpCode).includes(corp.code),
-    )
-    return ok(
-      context,
-      accounts.flatMap((account) =>
-        account.bookings
-          .filter(({ time }) => time.slice(0, 10) >= beginDate && time.slice(0, 10) <= endDate)
-          .map(({ id, time, type, amount, document }) => ({
-            cusName: unitName(world, account),
-            typeName: type,
-            corpName: account.corp.name,
-            billNo: document?.code ?? id,
-            money: amount / 100,
-            billDate: time.slice(0, 10),
-          })),
-      ),
-    )
   })
 }
