@@ -33,6 +33,7 @@ import { createServers } from './servers'
 import { uploadRoutes } from './uploads'
 import { surveyRoutes } from './surveys'
 import { stationRoutes } from './stations'
+import { suggestionRoutes } from './suggestions'
 import { vehicleRoutes } from './vehicles'
 import { packageRoutes, versionRoutes } from './versions'
 import { sampleWorld, type World } from './world'
@@ -131,6 +132,7 @@ export function createStandin(world: World = sampleWorld()) {
   salesmanRoutes(main, world)
   stationRoutes(main, world)
   surveyRoutes(main, world)
+  suggestionRoutes(main, world)
   versionRoutes(main, world)
 
   const app = new Hono().basePath('/sample')

@@ -224,6 +224,13 @@ const pictures: Record<string, string> = {
     pack('青麦湾馒头专用粉'),
   ),
   ...assistantPictures,
+  'user/complain_car_back.png': banner(
+    '#2f8f6b',
+    '#8ccf9a',
+    '青麦湾直通车',
+    '您的建议直达厂家',
+    sign(icons.message),
+  ),
   'service/stock.png': banner('#1b7f86', '#63b9ae', '库存上报', '每日销量与库存', sign(signs.box)),
 }
 

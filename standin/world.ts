@@ -3,6 +3,7 @@ import type { DealerUser, DiscountMaterial, ShippingStation } from '@/app/types'
 import type { VersionInfo } from '@/app/update'
 import type { BankCard } from '@/features/finance/bankCards'
 import type { PolicyApplication } from '@/features/finance/policies'
+import type { FeedbackHistoryItem } from '@/features/suggestions/suggestions'
 import type { VehicleLicense } from '@/features/logistics/vehicles'
 import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
@@ -26,6 +27,7 @@ import { sampleQuality, type Quality } from './quality'
 import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
 import { sampleSurveys, type Survey } from './surveys'
+import { sampleSuggestions } from './suggestions'
 import { sampleStations, type StationWorld } from './stations'
 import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
@@ -66,6 +68,8 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   content: Content
   surveys: Survey[]
   posters: Posters
+  /** The latest first. */
+  suggestions: FeedbackHistoryItem[]
 }
 
 export interface CartLine {
@@ -155,5 +159,6 @@ export function sampleWorld(): World {
     content: sampleContent(goods),
     surveys: sampleSurveys(),
     posters: { single: [], groups: [] },
+    suggestions: sampleSuggestions(),
   }
 }

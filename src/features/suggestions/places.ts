@@ -1,0 +1,43 @@
+/** Where the dealer tells the maker something. */
+export interface SuggestionPlace {
+  /** Label of the operation log, and what it calls a tap on the button. */
+  label: string
+  sending: string
+  placeholder: string
+  button: string
+  /** What he reads when there is nothing to send, and once it is saved. */
+  nothing: string
+  thanks: string
+  heading: string
+  /** The foot of what he has told before: while it loads, while there is more, at its end. */
+  busy: string
+  more: string
+  end: string
+}
+
+export const suggestionPlaces = {
+  box: {
+    label: '我的吐槽',
+    sending: '保存',
+    placeholder: '在此输入您的建议......',
+    button: '发送建议',
+    nothing: '分享点什么吧',
+    thanks: '感谢您的建议',
+    heading: '我的历史建议',
+    busy: '正在玩命加载ing...',
+    more: '',
+    end: '---- 已无更多建议 ----',
+  },
+  feed: {
+    label: 'zuz',
+    sending: '保存反馈',
+    placeholder: '就在这里输入你想说的话吧，意见和建议都可以大家一起解决问题....',
+    button: '马上反馈',
+    nothing: '反馈点什么吧',
+    thanks: '感谢您的反馈',
+    heading: '我的历史反馈',
+    busy: '拼命加载中...',
+    more: '上拉加载更多',
+    end: '然后就没有然后了...',
+  },
+} satisfies Record<string, SuggestionPlace>
