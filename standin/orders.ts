@@ -98,8 +98,11 @@ function formRoutes(main: Hono, world: World) {
   main.get('/orderAssistant/v1/favorite/goodsList', (context) => {
     const query = context.req.query()
     const favorites = world.goods.filter(
-      (goods) =>
-        factoriesOf(query.factoryCode).includes(goods.factoryCode) && goods.favoriteGoodsCode === '1',
+      ({ factoryCode, favoriteGoodsCode, listingPrice }) =>
+        factoriesOf(query.factoryCode).includes(factoryCode) &&
+        favoriteGoodsCode === '1' &&
+        listingPrice >= Number(query.lowPrice || 0) &&
+        listingPrice <= Number(query.highPrice || Infinity),
     )
     return ok(context, pageOf(favorites, query))
   })

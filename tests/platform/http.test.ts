@@ -38,6 +38,19 @@ test('a request without an answer ends after the time-out, or when it is aborted
   expect(await cancelled).toMatchObject({ lost: true, aborted: true })
 })
 
+test('a large file has more time', () => {
+  let signal: AbortSignal | null | undefined
+  useTransport((_, init) => {
+    signal = init.signal
+    return new Promise(() => {})
+  })
+  void send({ url: '/x', multipart: { name: 'v', file: new Blob([new Uint8Array(500_000)]) } })
+  moveClock(TIMEOUT + 9_000)
+  expect(signal!.aborted).toBe(false)
+  moveClock(1_000)
+  expect(signal!.aborted).toBe(true)
+})
+
 test('a download tells its progress', async () => {
   useTransport(async () => new Response('12345', { headers: { 'Content-Length': '5' } }))
   const seen: number[][] = []

@@ -26,7 +26,8 @@ export function typedQuantity(text: string, least = 0): number | '' {
   return quantity > 0 && quantity >= least ? quantity : ''
 }
 
-const unitsInOne = (goods: GoodsRecord) => (isByPallet(goods) ? (goods.thsl ?? 0) : 1)
+/** The units that a quantity of one stands for. */
+export const unitsInOne = (goods: GoodsRecord) => (isByPallet(goods) ? (goods.thsl ?? 0) : 1)
 
 // The order of the factors decides the last digit of a double, and so now and then a cent.
 const exactMoney = (goods: GoodsRecord, quantity: Quantity) =>

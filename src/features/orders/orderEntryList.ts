@@ -1,6 +1,6 @@
 import type { Factory } from '@/app/types'
 import type { GoodsRecord } from '@/features/goods/goods'
-import { measures, type Quantity } from '@/features/goods/quantity'
+import { measures, unitsInOne, type Quantity } from '@/features/goods/quantity'
 import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 
@@ -28,6 +28,12 @@ export function orderEntry(material: GoodsRecord, count: Quantity): CartLine {
   const { totalMeasRate, money } = measures(material, count)
   return { material, isSelect: true, count, materialCode, paper, price, totalMeasRate, money }
 }
+
+/** One unit or pallet of a favourite, by the dealer's own price. */
+export const favouriteEntry = (goods: GoodsRecord): CartLine => ({
+  ...orderEntry(goods, 1),
+  money: (Number(goods.price ?? 0) * unitsInOne(goods)).toFixed(2),
+})
 
 /** Opens the order form for the way in which the factory sells. */
 export function openOrderForm(goodslist: OrderEntryList, { code, name, saleType }: Factory) {

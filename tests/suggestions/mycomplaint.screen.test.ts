@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { moveClock } from '@/platform/clock'
+import { goBack } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
+import { button, notice, openScreen, stack, text } from '../support/openScreen'
+
+const path = 'firstPages/my/mycomplaint/mycomplaint'
+const savePath = '/disclosed/save'
+const filePath = '/disclosed/insertcontents'
+const thanks = '感谢您的建议'
+
+const photo = (name: string) => new File(['photo'], name, { type: 'image/jpeg' })
+const phone = {
+  choosePictures: async ({ most }: { most: number }) => ['a.jpg', 'b.jpg', 'c.jpg'].slice(0, most).map(photo),
+  chooseVideo: async () => new File(['video'], 'v.mp4', { type: 'video/mp4' }),
+}
+const field = () => page.getByRole('textbox')
+const send = () => button('发送建议').click()
+
+async function add(kind: '照片' | '视频') {
+  await button('上传图片').click()
+  await button(kind).click()
+  await expect.element(button(kind === '视频' ? '删除视频' : '删除图片1')).toBeVisible()
+  // Sooner it would be a double tap.
+  moveClock(500)
+}
+
+test('pictures and a video are saved by the last request alone, and nothing is lost before', async () => {
+  const standin = await openScreen(path, {}, { phone })
+  const { asked, fail, world } = standin
+  await send()
+  await expect.poll(notice).toBe('分享点什么吧')
+
+  await field().fill('袋子加一条拉线')
+  await add('照片')
+  await add('视频')
+  await button('删除图片2').click()
+  fail(filePath, { status: 500, times: 1 })
+  const arrive = holdAnswer(standin, filePath)
+  await send()
+  await expect.poll(notice).toBe('正在上传...')
+  goBack()
+  expect(stack()).toEqual([path])
+  arrive()
+  await expect.poll(notice).toBe(`${thanks}，1张图片上传失败`)
+  const [lost, stored, video] = asked(filePath).map(({ body }) => body as Record<string, string>)
+  expect(lost).toMatchObject({ contentType: '2', isCanSave: 'false', imgUrls: '', userId: '13912345678' })
+  expect(stored).toMatchObject({ contentType: '2', isCanSave: 'false', imgUrls: '' })
+  expect(video).toMatchObject({ contentType: '1', contentDesc: '袋子加一条拉线', file: { name: 'v.mp4' } })
+  expect(video.imgUrls).toMatch(/^[^,]+$/)
+  expect(video).not.toHaveProperty('isCanSave')
+  await expect.element(field()).toHaveValue('')
+  await expect.element(page.getByRole('article').first()).toHaveTextContent('袋子加一条拉线')
+  expect(world.suggestions[0].imgUrls!.map(({ type }) => type)).toEqual(['image', 'video'])
+})
+
+test.each([
+  ['a text', undefined, savePath, { code: 1, msg: 'x' }, '包含非法信息请修改'],
+  ['a picture', '照片', filePath, { network: true }, '请求超时'],
+  ['a video', '视频', filePath, { code: 1 }, '请检查您发布的内容是否合法'],
+] as const)('%s that was not saved stays, and can be sent again', async (_, kind, to, fault, told) => {
+  const one = { ...phone, choosePictures: async () => [photo('a.jpg')] }
+  const { asked, fail } = await openScreen(path, {}, { phone: one })
+  await field().fill('换厚一点的纸箱')
+  if (kind) await add(kind)
+  fail(to, { ...fault, times: 1 })
+  await send()
+  await expect.poll(notice).toBe(told)
+  await expect.element(field()).toHaveValue('换厚一点的纸箱')
+  await send()
+  await expect.poll(notice).toBe(thanks)
+  expect(asked(to)).toHaveLength(2)
+  if (kind === '照片') expect(asked(to)[1].body).toMatchObject({ isCanSave: 'true' })
+})
+
+test('nine files are the most, with one video among them; answers open one suggestion at a time', async () => {
+  await openScreen(path, {}, { phone })
+  await add('视频')
+  for (const last of [4, 7, 9]) {
+    // With a video there, only pictures can be added.
+    await button('上传图片').click()
+    await expect.element(button(`删除图片${last}`)).toBeVisible()
+    moveClock(500)
+  }
+  await expect.element(button('上传图片')).not.toBeInTheDocument()
+  await button('删除视频').click()
+  await expect.element(button('上传图片')).toBeVisible()
+
+  await button('显示更多').first().click()
+  await expect.poll(text).toContain('感谢您的建议，已为您申请样品。')
+  await button('显示更多').first().click()
+  await expect.poll(() => button('合上回复').elements().length).toBe(1)
+})
