@@ -30,6 +30,7 @@ import { salesRoutes } from './sales'
 import { qualityRoutes } from './quality'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
+import { tourRoutes } from './tours'
 import { uploadRoutes } from './uploads'
 import { surveyRoutes } from './surveys'
 import { stationRoutes } from './stations'
@@ -133,6 +134,7 @@ export function createStandin(world: World = sampleWorld()) {
   stationRoutes(main, world)
   surveyRoutes(main, world)
   suggestionRoutes(main, world)
+  tourRoutes(main, world)
   versionRoutes(main, world)
 
   const app = new Hono().basePath('/sample')

@@ -113,4 +113,5 @@ export const queries: Record<string, PageQuery> = {
   'firstPages/content/contentinfo/contentinfo': { contentid: 'content-3' },
   'secondPages/contentTogether/joinTogether': { id: 'survey-1', title: '新品口味大调查', index: 0 },
   'secondPages/contentTogether/joinDetail': { id: 'survey-3', title: '春季活动您来定' },
+  'firstPages/my/industrialTour/touristAttractions/touristAttractions': { productcode: 'tour-1' },
 }

@@ -4,6 +4,7 @@ import type { VersionInfo } from '@/app/update'
 import type { BankCard } from '@/features/finance/bankCards'
 import type { PolicyApplication } from '@/features/finance/policies'
 import type { FeedbackHistoryItem } from '@/features/suggestions/suggestions'
+import type { TourProduct } from '@/features/tours/tours'
 import type { VehicleLicense } from '@/features/logistics/vehicles'
 import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
@@ -29,6 +30,7 @@ import type { Uploads } from './uploads'
 import { sampleSurveys, type Survey } from './surveys'
 import { sampleSuggestions } from './suggestions'
 import { sampleStations, type StationWorld } from './stations'
+import { sampleTours } from './tours'
 import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
 
@@ -67,6 +69,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   certificates: Certificate[]
   content: Content
   surveys: Survey[]
+  tours: TourProduct[]
   posters: Posters
   /** The latest first. */
   suggestions: FeedbackHistoryItem[]
@@ -158,6 +161,7 @@ export function sampleWorld(): World {
     certificates: sampleCertificates(),
     content: sampleContent(goods),
     surveys: sampleSurveys(),
+    tours: sampleTours(),
     posters: { single: [], groups: [] },
     suggestions: sampleSuggestions(),
   }
