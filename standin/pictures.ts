@@ -169,21 +169,20 @@ const pictures: Record<string, string> = {
     `<circle cx="12" cy="12" r="11.5" fill="#000" opacity=".45"/><path fill="#fff" d="M9.5 7v10l8-5z"/>`,
     120,
   ),
-  'tour/mytour_icon.png': square(outlined(icons.order, '#fff')),
   'tour/detail_share_icon.png': square(outlined(icons.share, '#f58a1f')),
   'tour/detail_address_icon.png': square(filled(icons.pin, accent, '#a35100')),
   'tour/detail_address_title_icon.png': square(filled(icons.pin, accent, '#a35100')),
   'tour/detail_address_item_icon.png': square(`<path ${pen(faint, 3)} d="M8 4l8 8-8 8"/>`),
-  'content/icon/gongjian_advice_icon.png': square(outlined(icons.message, '#a35100')),
-  'content/icon/gongjian_title_icon.png': square(outlined(icons.pencil, '#a35100')),
-  'content/icon/gongjian_hot_icon.png': square(
+  'content/content/icon/gongjian_advice_icon.png': square(outlined(icons.message, '#a35100')),
+  'content/content/icon/gongjian_title_icon.png': square(outlined(icons.pencil, '#a35100')),
+  'content/content/icon/gongjian_hot_icon.png': square(
     `<path fill="#cf281d" d="M12 2c1 4 6 6 6 12a6 6 0 0 1-12 0c0-3 2-4 2-7 2 1 3 2 3 4 1-2 2-5 1-9z"/>`,
   ),
-  'content/icon/comment_zan_none.png': square(outlined(icons.star)),
-  'content/icon/comment_pinglun.png': square(outlined(icons.message)),
-  'content/icon/comment_pinglun_icon.png': square(outlined(icons.message, '#a35100')),
-  'content/icon/comment_question_icon.png': square(outlined(icons.message, '#a35100')),
-  'content/icon/comment_answer_icon.png': square(outlined(icons.pencil, '#a35100')),
+  'content/content/icon/comment_zan_none.png': square(outlined(icons.star)),
+  'content/content/icon/comment_pinglun.png': square(outlined(icons.message)),
+  'content/content/icon/comment_pinglun_icon.png': square(outlined(icons.message, '#a35100')),
+  'content/content/icon/comment_question_icon.png': square(outlined(icons.message, '#a35100')),
+  'content/content/icon/comment_answer_icon.png': square(outlined(icons.pencil, '#a35100')),
   'tour/tour_back.jpg': backdrop('#2f6b4f', '#8fb96a'),
   'tour/poster.jpg': svg(
     750,
@@ -193,14 +192,14 @@ const pictures: Record<string, string> = {
     ${[0, 1, 2, 3, 4].map((at) => placed(wheatEar('#8a4b0c'), at * 150 - 20, 620 + (at % 2) * 60, 20)).join('')}
     ${words('青麦湾厂区参观', 375, 470, 72, '#fff', 'middle')}`,
   ),
-  'content/icon/complaint_banner.png': banner(
+  'content/content/icon/complaint_banner.png': banner(
     '#e8791a',
     '#f7b355',
     '有话直说',
     '每一条建议都有人看',
     sign(signs.file),
   ),
-  'content/icon/gongjian_banner.png': banner(
+  'content/content/icon/gongjian_banner.png': banner(
     '#1b7f86',
     '#63b9ae',
     '家园共建',
