@@ -79,6 +79,9 @@ const drawings: Record<string, string> = {
     `<ellipse cx="240" cy="160" rx="200" ry="140" fill="#fff3e4"/><ellipse cx="240" cy="272" rx="110" ry="12" fill="#fadcb4"/>
     ${placed(filled(moon, accent, accent), 156, 60, 7)}${placed(wheatEar('#fadcb4'), 40, 120, 6)}`,
   ),
+  'chat/excel': square(
+    `<rect x="3" y="2" width="18" height="20" rx="3" fill="#157a43"/><path ${pen('#fff', 1.8)} d="m8.5 8 7 8m0-8-7 8"/>`,
+  ),
   'icon/salesman_icon': square(salesman),
   'icon/app_icon': square(logo, 192),
   apple_logo: square(apple),

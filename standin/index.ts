@@ -5,6 +5,7 @@ import { addressRoutes } from './addresses'
 import { assistantRoutes } from './assistant'
 import { certificateRoutes } from './certificates'
 import { contentRoutes } from './content'
+import { chatRoutes } from './chats'
 import { coreRoutes } from './core'
 import { dayReportRoutes } from './dayReport'
 import { deliveredRoutes } from './delivered'
@@ -108,6 +109,7 @@ export function createStandin(world: World = sampleWorld()) {
   assistantRoutes(servers, world)
   certificateRoutes(main, world)
   contentRoutes(main, world)
+  chatRoutes(servers)
   coreRoutes(main, world)
   dayReportRoutes(main, world)
   financeRoutes(main, world)

@@ -71,6 +71,8 @@ export const queries: Record<string, PageQuery> = {
     month: book.months[1],
     cusCode: invoicingUnits[0].code,
     corpCode: '99999',
+  'pages/tabMessage/chatpage/chatpage': {
+    info: { key: 'chat-salesman01', type: 3, username: 'salesman01', nickName: '李业务' },
   },
   'firstPages/my/policy/policydetail/policydetail': { policyId: policies[0].ncPolicy.id },
   'firstPages/my/policy/confirmpolicy/confirmpolicy': {

@@ -20,6 +20,8 @@ const nothing = () => ({
   senders: undefined as MakerSender[] | undefined,
   /** The ids of senders whose messages the dealer has seen. */
   seen: [] as string[],
+  /** Texts that couldn't be sent, by partner or group, until their chat shows them again. */
+  unsent: {} as Record<string, string>,
 })
 
 /** The one store of the dealer's chats and of what he hasn't read. */

@@ -224,6 +224,7 @@ const windows: Record<string, PageWindow> = {
   'pages/content/contentindex/index': { ...white, ...resizing },
   'pages/tabMessage/chatpage/chatpage': white,
   'firstPages/assistant/assistant': resizing,
+  'pages/tabMessage/chatpage/chatpage': { ...white, ...resizing },
   'firstPages/messageinfo/messageinfo': white,
   'firstPages/my/registered/registered': white,
   'firstPages/content/riches/riches': { ...white, ...resizing },

@@ -1,11 +1,24 @@
 import type { GoodsRecord } from '@/features/goods/goods'
 import { jjim, type ImConversation } from '@/platform/messaging'
 
-/** What a chat message shows as a card: a goods item, or that the dealer has reported his day. */
-export type ChatCard =
-  { type: 'goods'; name: string; materialSpec?: string; imgUrl?: string; price: string } | { type: 1 }
+export interface GoodsCard {
+  type: 'goods'
+  name: string
+  materialSpec?: string
+  imgUrl?: string
+  price: string
+}
 
-export const goodsCard = (goods: GoodsRecord): ChatCard => ({
+/** The values of an order by their labels. */
+export type OrderCard = { type: 'order' } & Record<string, unknown>
+
+/** What a chat message shows as a card: goods, an order, or that the dealer has reported his day. */
+export type ChatCard = GoodsCard | OrderCard | { type: 1 }
+
+/** The text that goes with a card when a chat opens with it. */
+export const cardText = ({ type }: ChatCard) => ({ goods: '商品', order: '订单' })[String(type)] ?? ''
+
+export const goodsCard = (goods: GoodsRecord): GoodsCard => ({
   type: 'goods',
   name: goods.name,
   materialSpec: goods.materialSpec,

@@ -1,0 +1,19 @@
+import { jjim } from '@/platform/messaging'
+
+const urls = new Map<string, Promise<string>>()
+
+/** Where a picture of the messaging service can be seen; empty when that can't be told. */
+export function mediaUrl(mediaId: string): Promise<string> {
+  const known = urls.get(mediaId)
+  if (known) return known
+  const asked = jjim.getResurce(mediaId).then(
+    ({ url }) => url,
+    (error) => {
+      console.warn('A picture could not be found', error)
+      urls.delete(mediaId)
+      return ''
+    },
+  )
+  urls.set(mediaId, asked)
+  return asked
+}

@@ -1,0 +1,161 @@
+import { computed, onScopeDispose, reactive, shallowReactive, watch } from 'vue'
+import { globalData, thisDealerOnly } from '@/app/globalData'
+import { messages } from '@/app/messages'
+import { isRecord } from '@/app/records'
+import { visitServer } from '@/app/servers'
+import type { ChatCard } from '@/features/messages/chatCard'
+import { conversationOf, isSame, withMessages } from '@/features/messages/conversations'
+import { noteMessage, openInbox } from '@/features/messages/inbox'
+import { mediaUrl } from '@/features/messages/media'
+import { jjim, type ImConversation, type ImMessage, type ImUser } from '@/platform/messaging'
+
+/** One conversation of the dealer: its messages as they are written, and sending. */
+export function useChat() {
+  const isSameDealer = thisDealerOnly()
+  const ownName = globalData.msgUser.name ?? ''
+  const chat = shallowReactive({
+    info: {} as Partial<ImConversation>,
+    messages: [] as ImMessage[],
+    isLoaded: false,
+    isFailed: false,
+  })
+  const isGroup = computed(() => Number(chat.info.type) === 4)
+  const partner = computed(() => chat.info.username || chat.info.name || '')
+  const target = computed(() => (isGroup.value ? (chat.info.gid ?? '') : partner.value))
+
+  /** Who has written here, by user name. */
+  const people = reactive<Record<string, ImUser>>({})
+  const lookups = new Map<string, Promise<ImUser | undefined>>()
+
+  function lookUp(username: string) {
+    const asked =
+      lookups.get(username) ??
+      jjim.getUserInfo(username).then(
+        (user) => (people[username] = user),
+        (error) => {
+          console.warn('A partner could not be looked up', error)
+          lookups.delete(username)
+          return undefined
+        },
+      )
+    lookups.set(username, asked)
+    return asked
+  }
+
+  function add(added: ImMessage[]) {
+    chat.messages = withMessages(chat.messages, added)
+    for (const { content } of added) void lookUp(content.from_id)
+  }
+
+  /** Lets the visit service have a copy of what is written while the chat is open. */
+  async function mirror({ msg_id: msgId, content }: ImMessage) {
+    const { from_id: fromId, msg_type: msgType, msg_body, target_type, target_id } = content
+    const sender = await lookUp(fromId)
+    const avatar = sender?.avatar && (await mediaUrl(sender.avatar))
+    if (!avatar || !isSameDealer()) return
+    const { type, username, name = username } = chat.info
+    await visitServer.postJson('/dev/my/data/v1/merchant/wechat/messaging/getSingleChat', {
+      fromId,
+      fromName: sender.nickname,
+      msgType,
+      text: msg_body.text,
+      avatar,
+      ...(target_type === 'group' ? { gid: target_id } : { targetId: username }),
+      targetName: name,
+      msgId,
+      type,
+    })
+  }
+
+  const stopListening = jjim.onMessages((arrived) => {
+    const own = arrived.filter((message) => isSame(chat.info, conversationOf(message, ownName)))
+    if (!own.length) return
+    add(own)
+    for (const message of own) if (message.content.from_id !== ownName) void mirror(message)
+  })
+  onScopeDispose(stopListening)
+
+  /** Begins with the conversation that the page was opened with. */
+  const open = (info: unknown) => void (chat.info = isRecord(info) ? info : {})
+
+  async function load() {
+    const type = Number(chat.info.type)
+    try {
+      const isOpen = await openInbox()
+      if (!isOpen) throw new Error('Not signed in')
+      add([3, 4].includes(type) && target.value ? await jjim.getMsgs(target.value, type) : [])
+      Object.assign(chat, { isLoaded: true, isFailed: false })
+    } catch (error) {
+      console.warn('The messages could not be read', error)
+      chat.isFailed = true
+    }
+  }
+
+  /** What the dealer sees here is read, also what arrives while he looks. */
+  const unread = () => messages.conversations.find((one) => isSame(one, chat.info))?.unread_msg_count
+  watch([() => chat.messages, () => chat.isLoaded, unread], () => {
+    const last = chat.messages[chat.messages.length - 1]
+    if (!chat.isLoaded || !last || !isSameDealer()) return
+    noteMessage(last, true)
+    jjim
+      .resetUnreadCount(isGroup.value, target.value)
+      .catch((error) => console.warn('The count could not be cleared', error))
+  })
+
+  /** False when it doesn't go out. The dealer may have left the chat by the time that it does. */
+  async function send(work: () => Promise<ImMessage>): Promise<boolean> {
+    try {
+      if (!target.value || !(await openInbox())) return false
+      const sent = await work()
+      if (!isSameDealer()) return true
+      noteMessage(sent, true)
+      add([sent])
+      void mirror(sent)
+      return true
+    } catch (error) {
+      console.warn('A message could not be sent', error)
+      return false
+    }
+  }
+
+  const sendText = (text: string, card?: ChatCard) =>
+    send(() => {
+      const extras = card ? [card] : []
+      return isGroup.value
+        ? jjim.sendGroupMsg(target.value, text, ...extras)
+        : jjim.sendMsg(partner.value, chat.info.nickName ?? '', text, ...extras)
+    })
+
+  async function sendPicture(file: Blob) {
+    const path = URL.createObjectURL(file)
+    const isSent = await send(() =>
+      isGroup.value
+        ? jjim.sendGroupPic(target.value, path)
+        : jjim.sendPic(partner.value, chat.info.name ?? partner.value, path),
+    )
+    URL.revokeObjectURL(path)
+    return isSent
+  }
+
+  /** Keeps a text that wasn't sent for the chat's field, also when the dealer has left the page. */
+  function giveBack(text: string) {
+    if (!isSameDealer()) return
+    const { [target.value]: earlier = '' } = messages.unsent
+    messages.unsent = { ...messages.unsent, [target.value]: earlier + text }
+  }
+
+  /** Hears of such texts, also of those from an earlier visit. */
+  function onGivenBack(take: (text: string) => void) {
+    watch(
+      () => messages.unsent[target.value],
+      (text) => {
+        if (!text) return
+        messages.unsent = { ...messages.unsent, [target.value]: '' }
+        take(text)
+      },
+      { immediate: true },
+    )
+  }
+
+  return { chat, ownName, isGroup, people, open, load, sendText, sendPicture, giveBack, onGivenBack }
+}
