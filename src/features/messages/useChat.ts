@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive, shallowReactive, watch } from 'vue'
 import { globalData, thisDealerOnly } from '@/app/globalData'
 import { messages } from '@/app/messages'
-import { isRecord } from '@/app/records'
+import { isRecord, listOf } from '@/app/records'
 import { visitServer } from '@/app/servers'
 import type { ChatCard } from '@/features/messages/chatCard'
 import { conversationOf, isSame, withMessages } from '@/features/messages/conversations'
@@ -83,7 +83,11 @@ export function useChat() {
     try {
       const isOpen = await openInbox()
       if (!isOpen) throw new Error('Not signed in')
-      add([3, 4].includes(type) && target.value ? await jjim.getMsgs(target.value, type) : [])
+      add(
+        [3, 4].includes(type) && target.value
+          ? listOf<ImMessage>(await jjim.getMsgs(target.value, type))
+          : [],
+      )
       Object.assign(chat, { isLoaded: true, isFailed: false })
     } catch (error) {
       console.warn('The messages could not be read', error)

@@ -1,0 +1,147 @@
+import { page } from 'vitest/browser'
+import { expect, test, vi } from 'vitest'
+import { globalData } from '@/app/globalData'
+import { countUnread, messages } from '@/app/messages'
+import { signOut } from '@/app/session'
+import { scriptPhone } from '@/platform/browserPhone'
+import { moveClock } from '@/platform/clock'
+import { jjim } from '@/platform/messaging'
+import { closePage, openPage, switchTab } from '@/platform/pages'
+import { tabBar } from '@/platform/tabBar'
+import { button, notice, openScreen, stack, tapIn, text } from '../support/openScreen'
+import { screen } from '../support/startApp'
+
+const list = 'pages/tabMessage/chatindex/chatindex'
+const chat = 'pages/tabMessage/chatpage/chatpage'
+const field = page.getByLabelText('消息', { exact: true })
+const tap = (name: string | RegExp) => tapIn(() => screen().element(), name)
+const again = () =>
+  [...screen().element().querySelectorAll('button')].filter((one) => /加载失败/.test(one.textContent!))
+const rows = () =>
+  [...screen().element().querySelectorAll('.message-row')].map((row) => row.textContent!.replace(/\s+/g, ''))
+const badge = () => tabBar.marks[1] ?? ''
+
+/** The messages tab of a dealer to whom the maker has written nothing; his salesman is known. */
+async function openList(before = () => {}) {
+  const standin = await openScreen(list, {}, { adjust: (world) => (world.threads = []), before })
+  await expect.poll(() => globalData.isShowTabMessage && rows().length).toBeTruthy()
+  return standin
+}
+
+async function say(words: string) {
+  await field.fill(words)
+  await tap('发送')
+}
+
+test('what the salesman answers shows in the chat, in the list and in the badge', async () => {
+  const { asked } = await openList()
+  await expect.poll(badge).toBe('3')
+  await tap(/^李业务/)
+  await expect.poll(text).toContain('订单详情单号：DD100001重量(吨)：32.5')
+  for (const shown of ['打卡任务', '总结.excel', '王总，新品到货了']) expect(text()).toContain(shown)
+  expect(text()).not.toContain('备注')
+  await expect.poll(badge).toBe('1')
+
+  await say('明天能送货吗')
+  await expect.poll(text).toContain('明天能送货吗')
+  await expect.element(field).toHaveValue('')
+  moveClock(1500)
+  await expect.poll(text).toContain('收到，马上给您安排')
+  expect(badge()).toBe('1')
+  const copies = () => asked('/dev/my/data/v1/merchant/wechat/messaging/getSingleChat')
+  await expect.poll(() => copies().length).toBe(1)
+  expect(copies()[0].body).toMatchObject({
+    fromId: 'salesman01',
+    text: '收到，马上给您安排',
+    targetId: 'salesman01',
+    type: 3,
+  })
+
+  await say('谢谢')
+  await expect.poll(text).toContain('谢谢')
+  closePage()
+  await expect.poll(() => rows()[0]).toMatch(/^李业务.*谢谢$/)
+  moveClock(1500)
+  await expect.poll(() => rows()[0]).toMatch(/^李业务.*收到，马上给您安排1$/)
+  expect(badge()).toBe('2')
+})
+
+test('what could not be sent comes back, also to a dealer who has left the chat', async () => {
+  await openList()
+  await tap(/^李业务/)
+  await expect.poll(text).toContain('王总，新品到货了')
+  const sendMsg = vi.spyOn(jjim, 'sendMsg').mockRejectedValueOnce(new Error('offline'))
+  await say('要二十吨')
+  await expect.poll(notice).toBe('发送失败')
+  await expect.element(field).toHaveValue('要二十吨')
+
+  let fail = () => {}
+  sendMsg.mockImplementationOnce(() => new Promise((_, reject) => (fail = () => reject(new Error('late')))))
+  await tap('发送')
+  closePage()
+  fail()
+  await expect.poll(() => Object.values(messages.unsent)).toEqual(['要二十吨'])
+  await tap(/^李业务/)
+  await expect.element(field).toHaveValue('要二十吨')
+
+  await field.fill('')
+  scriptPhone({ choosePictures: async () => [1, 2, 3].map(() => new Blob(['picture'])) })
+  vi.spyOn(jjim, 'sendPic').mockRejectedValueOnce(new Error('offline'))
+  await button('更多').click()
+  await button('相册').click()
+  await button('照片').click()
+  await expect.poll(notice).toBe('发送失败')
+  expect(button('查看图片').elements()).toHaveLength(3)
+  expect(button('打卡').elements()).toHaveLength(0)
+})
+
+test('a first message, sent from a goods item, begins one conversation', async () => {
+  await openList(() => {
+    vi.spyOn(jjim, 'getConversation').mockResolvedValue('')
+    vi.spyOn(jjim, 'getMsgs').mockImplementation(async () => [])
+  })
+  expect(rows()).toHaveLength(1)
+  const messageGoods = { type: 'goods', name: '荞麦挂面', materialSpec: '1kg×10', price: '¥45.00/箱' }
+  await openPage(chat, { info: globalData.msgInfo, messageGoods })
+  await expect.poll(text).toContain('名称：荞麦挂面规格：1kg×10价格：¥45.00/箱')
+  moveClock(1500)
+  await expect.poll(text).toContain('收到，马上给您安排')
+  closePage()
+  await expect.poll(rows).toEqual([expect.stringMatching(/^李业务.*收到，马上给您安排$/)])
+  expect(badge()).toBe('')
+})
+
+test('the list says what could not be read, and reads it again', async () => {
+  await openScreen(
+    list,
+    {},
+    {
+      before: ({ fail }) => {
+        vi.spyOn(jjim, 'getConversation').mockRejectedValue(new Error('offline'))
+        fail('/msg/listMsgContent', { network: true, times: 1 })
+      },
+    },
+  )
+  await expect.poll(() => again().length).toBe(2)
+  expect(text()).not.toContain('暂无消息')
+  vi.restoreAllMocks()
+  again()[0].click()
+  await expect.poll(() => rows().length).toBe(3)
+  again()[0].click()
+  await expect.poll(() => rows().length).toBe(11)
+  expect(badge()).toBe('5')
+})
+
+test('the next dealer sees nothing of the last one', async () => {
+  await openList()
+  await tap(/^李业务/)
+  await say('明天能送货吗')
+  await expect.poll(text).toContain('明天能送货吗')
+  await signOut()
+  moveClock(1500)
+  expect([messages.conversations, countUnread(), badge()]).toEqual([[], 0, ''])
+  expect(stack()).toEqual([chat])
+  await switchTab(list)
+  expect(rows()).toEqual([])
+  await expect(jjim.sendMsg('salesman01', '', '')).rejects.toThrow()
+})
