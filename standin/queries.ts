@@ -71,6 +71,7 @@ export const queries: Record<string, PageQuery> = {
     month: book.months[1],
     cusCode: invoicingUnits[0].code,
     corpCode: '99999',
+  },
   'pages/tabMessage/chatpage/chatpage': {
     info: { key: 'chat-salesman01', type: 3, username: 'salesman01', nickName: '李业务' },
   },

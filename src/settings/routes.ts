@@ -222,7 +222,6 @@ const windows: Record<string, PageWindow> = {
   'pages/indexproduct/indexproduct': white,
   'pages/tabMessage/chatindex/chatindex': white,
   'pages/content/contentindex/index': { ...white, ...resizing },
-  'pages/tabMessage/chatpage/chatpage': white,
   'firstPages/assistant/assistant': resizing,
   'pages/tabMessage/chatpage/chatpage': { ...white, ...resizing },
   'firstPages/messageinfo/messageinfo': white,

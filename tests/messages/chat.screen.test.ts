@@ -111,6 +111,33 @@ test('a first message, sent from a goods item, begins one conversation', async (
   expect(badge()).toBe('')
 })
 
+test('a long chat stays at its end while it grows, and where the dealer reads once he has scrolled up', async () => {
+  await openList()
+  const [first] = await jjim.getMsgs('salesman01', 3)
+  const history = Array.from({ length: 100 }, (_, at) => ({
+    ...first,
+    msg_id: `old-${at}`,
+    ctime_ms: at,
+    content: { ...first.content, msg_body: { text: `第${at}条` } },
+  }))
+  vi.spyOn(jjim, 'getMsgs').mockResolvedValue(history)
+  await tap(/^李业务/)
+  const area = () => screen().element().querySelector('.column .scroll-area')!
+  const isAtEnd = () => area().scrollHeight - area().clientHeight - area().scrollTop < 2
+  await expect.poll(() => text().includes('第99条') && isAtEnd()).toBe(true)
+  await say('在吗')
+  await expect.poll(() => text().includes('在吗') && isAtEnd()).toBe(true)
+
+  const place = () => page.getByText('第41条').element().getBoundingClientRect().top
+  area().scrollTop = 100
+  await expect.poll(text).toContain('第0条')
+  const before = place()
+  moveClock(1500)
+  await expect.poll(text).toContain('收到，马上给您安排')
+  expect(place()).toBe(before)
+  expect(isAtEnd()).toBe(false)
+})
+
 test('the list says what could not be read, and reads it again', async () => {
   await openScreen(
     list,

@@ -80,6 +80,7 @@ export function useChat() {
 
   async function load() {
     const type = Number(chat.info.type)
+    chat.isFailed = false
     try {
       const isOpen = await openInbox()
       if (!isOpen) throw new Error('Not signed in')
@@ -88,10 +89,10 @@ export function useChat() {
           ? listOf<ImMessage>(await jjim.getMsgs(target.value, type))
           : [],
       )
-      Object.assign(chat, { isLoaded: true, isFailed: false })
+      chat.isLoaded = true
     } catch (error) {
       console.warn('The messages could not be read', error)
-      chat.isFailed = true
+      chat.isFailed = !chat.isLoaded
     }
   }
 
