@@ -28,7 +28,7 @@ export interface Preview {
   shareHand?: { after?: Edited[]; until?: Edited }
 }
 
-const toPreview = ({ x, y, width, height }: Box, up = 0): Place => {
+export const toPreview = ({ x, y, width, height }: Box, up = 0): Place => {
   const scaled = (length: number) => (length * PREVIEW_WIDTH) / 750
   return [scaled(x), scaled(y - up), scaled(width), scaled(height)]
 }

@@ -89,11 +89,17 @@ export function drawTextVertical(text: string, place: TextPlace): TextStep[] {
     .reverse()
 }
 
+interface OldPrice {
+  steps: Step[]
+  end: number
+}
+
 /** The price before the offer, struck through, if there is one. */
-export function agoPrice(price: string, place: TextPlace & { fill: string }): { steps: Step[]; end: number } {
+export const agoPrice = (price: string, place: TextPlace & { fill: string }): OldPrice =>
+  price ? struckThrough(`原价:￥${price}`, place) : { steps: [], end: place.x }
+
+export function struckThrough(text: string, place: TextPlace & { fill: string }): OldPrice {
   const { x, y, size, fill } = place
-  if (!price) return { steps: [], end: x }
-  const text = `原价:￥${price}`
   const end = x + 8 + textWidth(text, size)
   return {
     steps: [

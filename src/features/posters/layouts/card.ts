@@ -1,4 +1,4 @@
-import type { BoxStep, Drawing, Step } from '@/app/drawPicture'
+import type { BoxStep, Drawing, Step, TextStep } from '@/app/drawPicture'
 import { textWidth } from '@/app/textLines'
 import type { Poster, PosterPictures } from '@/features/posters/kinds'
 import { box, photo, WIDTH } from '@/features/posters/layouts/pieces'
@@ -42,7 +42,7 @@ function goodsPictures(pictures: PosterPictures, top: number): Step[] {
 }
 
 /** The specification follows the name where there is room, else it has a line of its own; then comes the price. */
-function goodsTexts({ goods, form }: Poster, up: number): Step[] {
+function goodsTexts({ goods, form }: Poster, up: number): TextStep[] {
   const { name, spec, textEnd, currency, price } = cardPlaces
   const written = drawVerbatim(goods.name, { ...name, y: name.y - up }, textEnd)
   const specText = goods.materialSpec ?? ''
@@ -67,15 +67,19 @@ export function cardLayout(poster: Poster, pictures: PosterPictures): Drawing {
   const { codeUrl } = cardPlaces
   const block = { ...cardPlaces.pictures, y: cardPlaces.pictures.y - up }
   const outline: BoxStep = { type: 'box', ...block, radius: 20 }
+  const height = pictures.avatarUrl ? poster.kind.height : 962
+  const texts = goodsTexts(poster, up)
+  const last = texts[texts.length - 1]
   return {
     width: WIDTH,
-    height: pictures.avatarUrl ? poster.kind.height : 962,
+    // The preview grows with a long name, for the price to be in reach.
+    height: poster.isPreview ? Math.max(height, last.y + last.size + 40) : height,
     steps: [
       ...(pictures.avatarUrl ? head(poster) : []),
       { type: 'clip', within: outline, steps: goodsPictures(pictures, block.y) },
       { ...outline, stroke: '#FF5400', lineWidth: 2 },
       ...(pictures.codeUrl ? [photo('codeUrl', { ...codeUrl, y: codeUrl.y - up })] : []),
-      ...goodsTexts(poster, up),
+      ...texts,
     ],
   }
 }

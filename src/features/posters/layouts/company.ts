@@ -63,11 +63,10 @@ function greeting({ form }: Poster): Step[] {
 const contactRow = ([first, second]: string[]) =>
   [first || second, second].filter((text, at, row) => text && row.indexOf(text) === at)
 
-function contacts({ managerList }: Poster): Step[] {
+function contacts({ managerList, isPreview }: Poster): Step[] {
   const { contact, contactColumns, contactRows, onlyContactRow } = dragonBoatPlaces
-  const rows = [contactRow(managerList.slice(0, 2)), contactRow(managerList.slice(2, 4))].filter(
-    (row) => row.length,
-  )
+  const rowOf = isPreview ? (row: string[]) => row.filter(Boolean) : contactRow
+  const rows = [rowOf(managerList.slice(0, 2)), rowOf(managerList.slice(2, 4))].filter((row) => row.length)
   return rows.flatMap((row, at) => {
     const y = rows.length === 1 ? onlyContactRow : contactRows[at]
     return row.map((text, column) => writeText(text, { ...contact, x: contactColumns[column], y }))
@@ -93,10 +92,10 @@ function dragonBoat(poster: Poster): Step[] {
 
 function companyTexts(poster: Poster): Step[] {
   const { company, welcome, contact } = companyPlaces[poster.kind.name as keyof typeof companyPlaces]
-  const { form, companyName815, linkPerson } = poster
+  const { form, companyName815, linkPerson, isPreview } = poster
   return [
     ...(poster.kind.name === '春节拜年' ? greeting(poster) : []),
-    ...(form.companyName ? [writeText(companyName815, company)] : []),
+    ...(form.companyName || isPreview ? [writeText(companyName815, company)] : []),
     ...(welcome ? [writeText('欢迎新老客户来电洽谈', welcome)] : []),
     ...(contact && linkPerson ? [writeText(linkPerson, contact)] : []),
   ]

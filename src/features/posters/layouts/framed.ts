@@ -13,7 +13,14 @@ import {
   type GiftPlaces,
   type GoodsPlaces,
 } from '@/features/posters/layouts/pieces'
-import { agoPrice, writeName, writeText, type LinesPlace, type TextPlace } from '@/features/posters/texts'
+import {
+  agoPrice,
+  struckThrough,
+  writeName,
+  writeText,
+  type LinesPlace,
+  type TextPlace,
+} from '@/features/posters/texts'
 
 interface FramedPlaces {
   goods: GoodsPlaces
@@ -160,20 +167,24 @@ export const framedFoot = {
   ],
 } as const
 
-function priceLine({ form }: Poster, weight: TextPlace['weight']): Step[] {
+/** The preview has the places of both prices where there is none too. */
+function priceLine({ form, isPreview }: Poster, weight: TextPlace['weight']): Step[] {
   const { priceLabel, currency, price, originalPrice } = framedFoot
   const width = priceWidth(form.price, price.size)
-  const end = price.x + width
+  // A long price moves the old one on.
+  const oldPlace = { ...originalPrice, x: Math.max(originalPrice.x, price.x + width) }
+  const old = isPreview
+    ? struckThrough(`原价 ￥${form.originalPrice}`, oldPlace)
+    : agoPrice(form.originalPrice, oldPlace)
   return [
-    ...(form.price
+    ...(form.price || isPreview
       ? [
           writeText('活动价', { ...priceLabel, weight }),
           writeText('￥', { ...currency, weight }),
           writeText(form.price, { ...price, weight, maxWidth: width }),
         ]
       : []),
-    // A long price moves the old one on.
-    ...agoPrice(form.originalPrice, { ...originalPrice, x: Math.max(originalPrice.x, end) }).steps,
+    ...old.steps,
   ]
 }
 

@@ -146,7 +146,7 @@ function hotPrice({ form: { price, unit } }: Poster): Step[] {
 
 function hot(poster: Poster, pictures: PosterPictures): Step[] {
   const places = promotionPlaces.热卖
-  const { kind, goods, form } = poster
+  const { kind, goods, form, isPreview } = poster
   const dates = datesOf(poster)
   return [
     { type: 'box', ...places.bar, fill: '#FF0000' },
@@ -157,7 +157,7 @@ function hot(poster: Poster, pictures: PosterPictures): Step[] {
     ...(form.price ? hotPrice(poster) : []),
     ...giftSteps(places.gift, poster, pictures),
     ...(dates && form.price
-      ? [writeText('活动时间:', places.dateLabel), writeText(dates, places.dates)]
+      ? [writeText(isPreview ? '活动时间：' : '活动时间:', places.dateLabel), writeText(dates, places.dates)]
       : []),
     ...(dates && !form.price ? [writeText(`活动时间：${dates}`, places.onlyDates)] : []),
     ...drawTextVertical(goods.materialSpec ?? '', places.spec),
@@ -219,15 +219,20 @@ function giftPrice({ form }: Poster): Step[] {
   ]
 }
 
+/** The preview shows a number whose gift is still missing. */
+function giftText({ form: { giftName, giftNum }, isPreview }: Poster) {
+  const count = giftNum && `×${giftNum}`
+  if (isPreview) return `${giftName} ${count}`.trim()
+  return giftName && giftName + count
+}
+
 function withGift(poster: Poster, pictures: PosterPictures): Step[] {
   const places = promotionPlaces.满赠
   const { form } = poster
   const dates = datesOf(poster)
   const shadowed: Step[] = [
     writeText('赠', places.title),
-    ...(form.giftName
-      ? [writeText(form.giftName + (form.giftNum && `×${form.giftNum}`), places.giftName)]
-      : []),
+    writeText(giftText(poster), places.giftName),
     ...giftSteps(places.gift, poster, pictures, '#EC13AC'),
     ...(dates ? [writeText(`活动时间：${dates}`, places.dates)] : []),
     ...(form.price ? giftPrice(poster) : []),
@@ -253,7 +258,7 @@ function byLength<Place>(
 
 function rush(poster: Poster): Step[] {
   const places = promotionPlaces.抢购
-  const { goods, form } = poster
+  const { goods, form, isPreview } = poster
   const dates = datesOf(poster)
   const old = agoPrice(form.originalPrice, places.originalPrice)
   const price = {
@@ -268,7 +273,7 @@ function rush(poster: Poster): Step[] {
     picture('borderUrl', square),
     ...(dates ? [writeText(`抢购时间：${dates}`, places.dates)] : []),
     ...writeName(goods.name, places.name).steps,
-    writeText('抢购价:￥', places.priceLabel),
+    ...(form.price || !isPreview ? [writeText('抢购价:￥', places.priceLabel)] : []),
     ...(form.price
       ? [writeText(form.price, fitted(price, priceWidth(form.price, price.size), WIDTH - price.x))]
       : []),
@@ -286,7 +291,7 @@ function rush(poster: Poster): Step[] {
 
 function group(poster: Poster): Step[] {
   const places = promotionPlaces.拼团
-  const { goods, form } = poster
+  const { goods, form, isPreview } = poster
   const dates = datesOf(poster)
   const weight = form.groupNumber ? 'normal' : 'bold'
   const old = agoPrice(form.originalPrice, { ...places.originalPrice, weight })
@@ -298,7 +303,7 @@ function group(poster: Poster): Step[] {
     ...(form.slogan
       ? [picture('giftBack', places.giftBack), ...writeName(form.slogan, places.slogan).steps]
       : []),
-    writeText('团购价:￥', places.priceLabel),
+    ...(form.price || !isPreview ? [writeText('团购价:￥', places.priceLabel)] : []),
     ...(form.price ? [writeText(form.price, { ...places.price, size })] : []),
     ...(form.groupNumber ? [writeText(`${form.groupNumber}人团`, places.group)] : []),
     ...old.steps,
