@@ -107,6 +107,16 @@ test('a framed poster without a price or limit says what is left', () => {
   expect(printed('春季好价')).not.toContain('长按识别二维码')
 })
 
+test.each<[KindName, Own, string]>([
+  ['端午', {}, '活动价'],
+  ['端午', {}, '原价 ￥'],
+  ['满赠', { form: { giftNum: '2' } }, '×2'],
+  ['国庆', { companyName815: '裕 / 丰' }, '裕 / 丰'],
+])('the preview of %s with %o has %s, which its poster leaves out', (name, own, text) => {
+  expect(printed(name, { ...own, isPreview: true })).toContain(text)
+  expect(printed(name, own)).not.toContain(text)
+})
+
 test('a gift is framed on an own photo, and lies below the frame of 圣诞 alone', () => {
   const pictures = { giftUrl: true }
   const framed = (isSameGoodsImg: boolean) =>
