@@ -1,0 +1,119 @@
+import { page } from 'vitest/browser'
+import { expect, test, vi } from 'vitest'
+import { phoneCalls } from '@/platform/browserPhone'
+import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
+
+const feedTab = 'pages/content/contentindex/index'
+const articlePage = 'firstPages/content/imageText/imageText'
+
+const field = () => page.getByPlaceholder('说点什么...')
+const like = () => button(/^喜欢/)
+
+test('what the dealer does with an article shows in the row that he comes back to', async () => {
+  const standin = await openScreen(feedTab)
+  const row = () => page.getByRole('article').filter({ hasText: '冬季挂面堆头' }).first()
+  await row().getByText('冬季挂面堆头这样摆，单店月销翻一番').click()
+  await expect.element(page.getByText('14条评论')).toBeVisible()
+
+  await like().click()
+  await expect.element(like()).toHaveTextContent('喜欢 2')
+  await field().fill('加微信聊')
+  await button('发送').click()
+  await expect.poll(notice).toBe('评论中含有不允许的内容')
+  await expect.element(field()).toHaveValue('加微信聊')
+  await field().fill('学到了')
+  await button('发送').click()
+  await expect.element(page.getByText('15条评论')).toBeVisible()
+  await expect.element(field()).toHaveValue('')
+  const [, sent] = standin.asked('/content/insertcomments')
+  expect(sent.body).toMatchObject({ comment: '学到了', toUserId: '13600000001', commentsCounts: 14 })
+
+  await button('返回').click()
+  await expect.element(row().getByRole('button', { name: '喜欢' })).toHaveTextContent('2')
+  await expect.element(row().getByRole('button', { name: '评论' })).toHaveTextContent('15')
+  await expect.element(row().getByText('王裕丰，王五粮油')).toBeVisible()
+})
+
+test('a like that got lost is taken back, and a deletion that fails gives the count back', async () => {
+  const standin = await openScreen(articlePage, { contentid: 'content-2' })
+  standin.fail('/content/insertlike', { network: true, times: 1 })
+  await like().click()
+  await expect.poll(() => standin.asked('/content/insertlike').length).toBe(1)
+  await expect.element(like()).toHaveTextContent('喜欢 1')
+  await expect.element(like()).toHaveAttribute('aria-pressed', 'false')
+
+  await field().fill('写错了')
+  await button('发送').click()
+  const own = page.getByText('写错了')
+  await expect.element(own).toBeVisible()
+  standin.fail('/content/delComments', { network: true, times: 1 })
+  own.element().dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, isPrimary: true }))
+  await button('删除').click()
+  await expect.poll(notice).toBe('请求超时')
+  await expect.element(page.getByText('15条评论')).toBeVisible()
+})
+
+test('a notice keeps the dealer until the server has his signature', async () => {
+  const standin = await openScreen(articlePage, { contentid: 'notice-2' })
+  await button('确认').click()
+  await expect.poll(notice).toBe('您还没有签字！')
+  await button('返回').click()
+  await expect.poll(question).toBe('您还没有签字或确认，签字或确认后方可进行其他操作')
+  await button('确认', page.getByRole('alertdialog')).click()
+
+  const pad = page.getByRole('img', { name: '签字' }).element() as HTMLCanvasElement
+  vi.spyOn(pad, 'setPointerCapture').mockReturnValue()
+  vi.spyOn(pad, 'hasPointerCapture').mockReturnValue(true)
+  const { left, top } = pad.getBoundingClientRect()
+  const draw = (type: string, step: number) =>
+    pad.dispatchEvent(
+      new PointerEvent(type, { isPrimary: true, clientX: left + step, clientY: top + step, bubbles: true }),
+    )
+  draw('pointerdown', 20)
+  draw('pointermove', 80)
+
+  standin.fail('/content/notice/sign', { code: 1, times: 1 })
+  await button('确认').click()
+  await expect.poll(notice).toBe('保存失败')
+  await button('确认').click()
+  await expect.poll(notice).toBe('保存成功')
+  const [, sent] = standin.asked('/content/notice/sign')
+  expect(sent.body).toMatchObject({ contentsId: 'notice-2', file: { type: 'image/png' } })
+  await button('返回').click()
+  await expect.poll(stack).toEqual([])
+})
+
+test('each chip has its own list, a search holds for the next ones, and a draft outlives them', async () => {
+  const standin = await openScreen(feedTab)
+  await button('反馈').click()
+  await page.getByPlaceholder(/就在这里输入/).fill('多些小包装')
+  await button('政策').click()
+  await expect.element(page.getByText('12月份政策解读')).toBeVisible()
+  await page.getByPlaceholder('搜你想搜').fill('11月')
+  await button('搜索').click()
+  await expect.poll(text).not.toContain('12月份政策解读')
+  await expect.element(page.getByText('11月份政策解读')).toBeVisible()
+
+  standin.fail('/content/show/contents', { network: true, times: 1 })
+  await button('推荐').click()
+  await button('加载失败，点此重试').click()
+  await expect.element(page.getByText('精彩内容正在马不停蹄的赶来~')).toBeVisible()
+  expect(standin.asked('/content/show/contents').pop()!.query).toMatchObject({ tag: '1', contentTag: '11月' })
+  await button('反馈').click()
+  await expect.element(page.getByPlaceholder(/就在这里输入/)).toHaveValue('多些小包装')
+})
+
+test('a shared item names nobody by his phone, and a notice is not shared', async () => {
+  await openScreen(feedTab)
+  const share = (title: string) =>
+    page.getByRole('article').filter({ hasText: title }).first().getByRole('button', { name: '分享' })
+  await share('关于新春价格政策').click()
+  await expect.poll(notice).toBe('公告暂不支持分享')
+  await share('乡镇市场怎么跑').click()
+  await expect.poll(() => phoneCalls.filter(({ name }) => name === 'shareLink').length).toBe(1)
+  const [{ args }] = phoneCalls.filter(({ name }) => name === 'shareLink')
+  const { url } = args[0] as { url: string }
+  const [, route] = url.split('videoInfo=')
+  expect(JSON.parse(decodeURIComponent(route.split('&')[0]))).toMatchObject({ id: 'content-1' })
+  expect(url).not.toMatch(/1360000|userId|praisePeople/)
+})
