@@ -117,4 +117,5 @@ export const queries: Record<string, PageQuery> = {
   'secondPages/contentTogether/joinTogether': { id: 'survey-1', title: '新品口味大调查', index: 0 },
   'secondPages/contentTogether/joinDetail': { id: 'survey-3', title: '春季活动您来定' },
   'firstPages/my/industrialTour/touristAttractions/touristAttractions': { productcode: 'tour-1' },
+  'firstPages/content/praisepeo/praisepeo': { praiseList: [{ userName: '王五粮油' }] },
 }
