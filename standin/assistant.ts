@@ -1,8 +1,7 @@
-import type { SalesTask } from '@/features/assistant/accountCards'
-import { monthText } from '../src/app/dates'
 import { formOf, ok } from './answers'
 import { codeOf } from './orderLists'
 import type { Servers } from './servers'
+import { tasksOf } from './tasks'
 import type { World } from './world'
 
 /** What a question must hold to be of a type, the first that fits. */
@@ -35,28 +34,6 @@ function typeAndWords(question: string): [type: string, words: string[]] {
   if (number) return [number, words]
   const type = types.find(([pattern]) => pattern.test(rest))?.[1]
   return type ? [type, words] : ['5', words.length ? words : [rest]]
-}
-
-const kinds: [name: string, quota: number][] = [
-  ['面粉', 30],
-  ['挂面', 12],
-  ['面片', 2.5],
-]
-
-/** The tasks of a month that has begun, or what those of a year ("2027-00") come to. */
-function tasksOf(asked: string): SalesTask[] {
-  const current = monthText()
-  const months = Array.from(
-    { length: 12 },
-    (_, at) => `${asked.slice(0, 5)}${String(at + 1).padStart(2, '0')}`,
-  )
-  const counted = months.filter((month) => month <= current && (asked.endsWith('-00') || month === asked))
-  if (!counted.length) return []
-  return kinds.map(([proType, quota], at) => {
-    const ordered = counted.map((month) => quota * (0.6 + ((Number(month.slice(5)) + at) % 6) / 10))
-    const sum = ordered.reduce((all, one) => all + one, 0)
-    return { proType, quota: quota * counted.length, ordered: Number(sum.toFixed(3)) }
-  })
 }
 
 const salesman = '/dev/my/data/v1/merchant/wechat/salesman'

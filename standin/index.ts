@@ -31,6 +31,7 @@ import { salesRoutes } from './sales'
 import { qualityRoutes } from './quality'
 import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
+import { taskRoutes } from './tasks'
 import { tourRoutes } from './tours'
 import { uploadRoutes } from './uploads'
 import { surveyRoutes } from './surveys'
@@ -38,6 +39,7 @@ import { stationRoutes } from './stations'
 import { suggestionRoutes } from './suggestions'
 import { vehicleRoutes } from './vehicles'
 import { packageRoutes, versionRoutes } from './versions'
+import { visitFormRoutes } from './visitForms'
 import { sampleWorld, type World } from './world'
 
 /** What a request to the stand-in server was, for tests. */
@@ -136,8 +138,10 @@ export function createStandin(world: World = sampleWorld()) {
   stationRoutes(main, world)
   surveyRoutes(main, world)
   suggestionRoutes(main, world)
+  taskRoutes(servers)
   tourRoutes(main, world)
   versionRoutes(main, world)
+  visitFormRoutes(servers, world)
 
   const app = new Hono().basePath('/sample')
   for (const [name, server] of Object.entries(servers)) app.route(`/${name}`, server)

@@ -20,6 +20,8 @@ import {
 import { sampleGoods } from './goodsData'
 import { goodsPicture, packPicture, palletPicture } from './goodsPictures'
 import { posterPicture } from './posterPictures'
+import { rankPictures } from './rankPictures'
+import { visitPictures } from './visitForms'
 
 const faint = '#b4bbc6'
 const ground = '#f0f2f5'
@@ -261,6 +263,8 @@ const pictures: Record<string, string> = {
     pack('青麦湾馒头专用粉'),
   ),
   ...assistantPictures,
+  ...rankPictures,
+  ...visitPictures,
   'user/complain_car_back.png': banner(
     '#2f8f6b',
     '#8ccf9a',

@@ -118,4 +118,8 @@ export const queries: Record<string, PageQuery> = {
   'secondPages/contentTogether/joinDetail': { id: 'survey-3', title: '春季活动您来定' },
   'firstPages/my/industrialTour/touristAttractions/touristAttractions': { productcode: 'tour-1' },
   'firstPages/content/praisepeo/praisepeo': { praiseList: [{ userName: '王五粮油' }] },
+
+  'firstPages/my/dealertaskdetail/taskNoodlesDetail': { start: book.months[0], end: book.months[0] },
+  'firstPages/my/inspire/rankdetail/rankdetail': { userid: 'sales-1' },
+  'firstPages/visitorder/visitordertocust/visitordertocust': { orderNo: 'BF2001' },
 }

@@ -33,6 +33,7 @@ import { sampleStations, type StationWorld } from './stations'
 import { sampleTours } from './tours'
 import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
+import { sampleVisitForms, type VisitForm } from './visitForms'
 
 export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, AddressWorld, StationWorld, MeWorld {
   dealer: DealerUser
@@ -70,6 +71,8 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   content: Content
   surveys: Survey[]
   tours: TourProduct[]
+  /** The latest first. */
+  visitForms: VisitForm[]
   posters: Posters
   /** The latest first. */
   suggestions: FeedbackHistoryItem[]
@@ -162,6 +165,7 @@ export function sampleWorld(): World {
     content: sampleContent(goods),
     surveys: sampleSurveys(),
     tours: sampleTours(),
+    visitForms: sampleVisitForms(),
     posters: { single: [], groups: [] },
     suggestions: sampleSuggestions(),
   }

@@ -156,6 +156,7 @@ const openToLinks = [
   'firstPages/content/imageText/imageText',
   'firstPages/content/contentinfo/contentinfo',
   'firstPages/my/appupdate/appupdate',
+  'firstPages/my/inspire/rankmai/rankmai',
   'secondPages/order/editorder/editorder',
   'secondPages/contentTogether/togetherDetail',
 ]

@@ -9,6 +9,7 @@ import {
   type Amount,
   type RebateStatement,
 } from '@/features/finance/statements'
+import type { TaskRow } from '@/features/team/tasks'
 
 /** A movement of the dealer's money account. */
 export interface AccountMovement {
@@ -18,13 +19,6 @@ export interface AccountMovement {
   billNo?: string
   money?: Amount
   billDate?: string
-}
-
-/** Tonnes of a kind of goods that the dealer is to order in a month, and those that he has ordered. */
-export interface SalesTask {
-  proType?: string
-  quota?: Amount
-  ordered?: Amount
 }
 
 export interface LatestOrder {
@@ -79,7 +73,7 @@ export const invoiceCard = (invoice: DeliveryInvoice): TalkCard => ({
   ],
 })
 
-export const taskCard = ({ proType, quota, ordered }: SalesTask): TalkCard => {
+export const taskCard = ({ proType, quota, ordered }: Partial<TaskRow>): TalkCard => {
   const rest = Math.max(0, shiftNum(quota) - shiftNum(ordered))
   return {
     title: proType,

@@ -1,0 +1,35 @@
+// Loaded with what draws.
+import { drawPicture, loadPictures, type Drawing, type TextStep } from '@/app/drawPicture'
+
+const WIDTH = 750
+const ROW_HEIGHT = 180
+
+/** The name all over a photo of these measures, at 45 degrees. */
+export function photoDrawing(name: string, photo: { width: number; height: number }): Drawing {
+  const height = (WIDTH / photo.width) * photo.height
+  const columns = name.length > 5 ? 2 : 3
+  const rows = Math.max(2, Math.floor(height / ROW_HEIGHT))
+  const steps: TextStep[] = []
+  // The grid is turned about the upper left corner: its columns at the left of that reach into the picture, too.
+  for (let column = 1 - columns; column < columns; column++) {
+    for (let row = 0; row < rows; row++) {
+      const across = 30 + (column * WIDTH) / (columns - 1)
+      const down = 30 + (row * height) / (rows - 1)
+      const [x, y] = [(across + down) * Math.SQRT1_2, (down - across) * Math.SQRT1_2]
+      steps.push({ type: 'text', text: name, x, y, angle: -45, size: 30, fill: '#c8c8c8' })
+    }
+  }
+  return {
+    width: WIDTH,
+    height,
+    steps: [{ type: 'picture', name: 'photo', x: 0, y: 0, width: WIDTH, height }, ...steps],
+  }
+}
+
+/** The address of the photo with the name written over it. Rejected when it can't be made. */
+export async function markPhoto(url: string, name: string): Promise<string> {
+  const { photo } = await loadPictures({ photo: url })
+  if (!photo) throw new Error('The photo of the visit did not come')
+  const measures = { width: photo.naturalWidth, height: photo.naturalHeight }
+  return drawPicture(photoDrawing(name, measures), { photo })
+}
