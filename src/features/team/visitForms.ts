@@ -9,9 +9,9 @@ export interface VisitOrder {
   orderStatus?: Value
   /** "1" while it waits for a signature. */
   sign?: Value
-  signPhone?: string | null
+  signPhone?: Value
   /** In base64, with or without the head of a data address. */
-  signImage?: string | null
+  signImage?: Value
   /** A photo that takes the place of what is typed otherwise. */
   pictureUrl?: string | null
   createTime?: string
@@ -27,7 +27,7 @@ export function stateOf({ orderStatus, sign }: VisitOrder) {
 
 /** The form waits for the signature of the dealer who is signed in. */
 export const isToSign = ({ orderStatus, signPhone }: VisitOrder) =>
-  String(orderStatus) === '2' && Boolean(signPhone) && signPhone === globalData.dealerUser.staffUser
+  String(orderStatus) === '2' && Boolean(signPhone) && String(signPhone) === globalData.dealerUser.staffUser
 
 type Field = [member: string, label: string]
 
@@ -93,5 +93,7 @@ export const typedSections: FormSection[] = [
 ]
 
 /** The address of a stored signature, whether or not it has its head. */
-export const signatureUrl = (stored?: string | null) =>
-  !stored || stored.startsWith('data:') ? (stored ?? '') : `data:image/png;base64,${stored}`
+export function signatureUrl(stored: Value | undefined) {
+  const image = String(stored ?? '')
+  return !image || image.startsWith('data:') ? image : `data:image/png;base64,${image}`
+}
