@@ -33,6 +33,8 @@ import { salesmanRoutes } from './salesman'
 import { createServers } from './servers'
 import { taskRoutes } from './tasks'
 import { tourRoutes } from './tours'
+import { settleInRoutes } from './settleIn'
+import { shopRoutes } from './shops'
 import { uploadRoutes } from './uploads'
 import { surveyRoutes } from './surveys'
 import { stationRoutes } from './stations'
@@ -135,6 +137,8 @@ export function createStandin(world: World = sampleWorld()) {
   pickupPageRoutes(main)
   qualityRoutes(main, world)
   salesmanRoutes(main, world)
+  settleInRoutes(main, world)
+  shopRoutes(main, world)
   stationRoutes(main, world)
   surveyRoutes(main, world)
   suggestionRoutes(main, world)

@@ -2,7 +2,7 @@ import type { PageQuery } from '@/platform/pages'
 import { nextMonth } from '../src/features/orders/deliveryDays'
 import { sampleWorld } from './world'
 
-const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards, policies, vehicles, quality } =
+const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards, policies, vehicles, quality, retail } =
   sampleWorld()
 const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
@@ -108,6 +108,8 @@ export const queries: Record<string, PageQuery> = {
   'secondPages/goodsLicence/detail': { list: quality.requests[2].certImgList },
   'secondPages/goodsQuality/report': { goodslist: quality.objections.slice(0, 2) },
   'secondPages/goodsQuality/detail': { info: quality.objections[2] },
+
+  'firstPages/my/mybargain/mybargain': { userId: retail.shops[0].id, titleName: '成交率', type: 4 },
 
   'secondPages/bankCard/addCard': { ismodify: 'true', data: bankCards[0] },
   'firstPages/service/reportinventory/reportinventory': { serveName: '库存上报' },

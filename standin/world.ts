@@ -31,6 +31,8 @@ import { sampleSurveys, type Survey } from './surveys'
 import { sampleSuggestions } from './suggestions'
 import { sampleStations, type StationWorld } from './stations'
 import { sampleTours } from './tours'
+import { sampleCloud, type Cloud } from './settleIn'
+import { sampleRetail, type Retail } from './shops'
 import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
 import { sampleVisitForms, type VisitForm } from './visitForms'
@@ -74,6 +76,8 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   /** The latest first. */
   visitForms: VisitForm[]
   posters: Posters
+  retail: Retail
+  cloud: Cloud
   /** The latest first. */
   suggestions: FeedbackHistoryItem[]
 }
@@ -157,6 +161,8 @@ export function sampleWorld(): World {
     bankCards: sampleBankCards(),
     uploads: samplePhotos(),
     vehicles: sampleVehicles(),
+    retail: sampleRetail(goods),
+    cloud: sampleCloud(),
     deletedPlates: [],
     oceanOrders: sampleOceanOrders(),
     quality: sampleQuality(goods),
