@@ -35,6 +35,14 @@ const moon = {
   lines: `<path d="M14.2 5.2h3.6l-3.6 4.2h3.6"/>`,
 }
 
+/** The head of a page that invites somebody to a tool; his inviter's name stands at the left. */
+const invitation = (ground: string, tool: string) =>
+  svg(
+    690,
+    310,
+    `<path fill="${ground}" d="M0 0h690v310H0z"/><circle cx="540" cy="156" r="142" fill="#fff" opacity=".5"/>${tool}`,
+  )
+
 const drawings: Record<string, string> = {
   'icon/index_icon': square(outlined(icons.home)),
   'icon/index_h_icon': square(filled(icons.home)),
@@ -81,6 +89,21 @@ const drawings: Record<string, string> = {
   ),
   'chat/excel': square(
     `<rect x="3" y="2" width="18" height="20" rx="3" fill="#157a43"/><path ${pen('#fff', 1.8)} d="m8.5 8 7 8m0-8-7 8"/>`,
+  ),
+  'empowerment/modal3': square(
+    `<circle cx="12" cy="12" r="11.5" fill="#fff3e4"/>${placed(filled(icons.user, accent, accent), 3.5, 3.4, 0.62)}
+    <circle cx="17.2" cy="16.6" r="3.7" fill="#cf281d"/><path ${pen('#fff', 1.4)} d="M15.4 16.6h3.6"/>`,
+    192,
+  ),
+  'registered/introBack': invitation(
+    '#ffe7c9',
+    `<rect x="478" y="44" width="124" height="224" rx="18" fill="${dark}"/><rect x="487" y="58" width="106" height="196" rx="8" fill="#fff"/>
+    ${placed(filled(icons.pin, accent, accent), 504, 84, 3)}<path ${pen('#fadcb4', 10)} d="M508 190h64m-64 28h40"/>`,
+  ),
+  'registered/introBack2': invitation(
+    '#dff0ea',
+    `<rect x="420" y="52" width="216" height="200" rx="14" fill="#fff"/>
+    <path ${pen('#157a43', 22)} d="M464 220v-54m42 54v-92m42 92v-66m42 66V96"/>`,
   ),
   'icon/salesman_icon': square(salesman),
   'icon/app_icon': square(logo, 192),

@@ -35,6 +35,7 @@ import { taskRoutes } from './tasks'
 import { tourRoutes } from './tours'
 import { settleInRoutes } from './settleIn'
 import { shopRoutes } from './shops'
+import { staffRoutes } from './staff'
 import { uploadRoutes } from './uploads'
 import { surveyRoutes } from './surveys'
 import { stationRoutes } from './stations'
@@ -139,6 +140,7 @@ export function createStandin(world: World = sampleWorld()) {
   salesmanRoutes(main, world)
   settleInRoutes(main, world)
   shopRoutes(main, world)
+  staffRoutes(servers, world)
   stationRoutes(main, world)
   surveyRoutes(main, world)
   suggestionRoutes(main, world)

@@ -29,6 +29,7 @@ import { sampleSalesman, type Salesman } from './salesman'
 import type { Uploads } from './uploads'
 import { sampleSurveys, type Survey } from './surveys'
 import { sampleSuggestions } from './suggestions'
+import { sampleStaff, type StoredStaff } from './staff'
 import { sampleStations, type StationWorld } from './stations'
 import { sampleTours } from './tours'
 import { sampleCloud, type Cloud } from './settleIn'
@@ -75,6 +76,7 @@ export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, Address
   tours: TourProduct[]
   /** The latest first. */
   visitForms: VisitForm[]
+  staff: StoredStaff[]
   posters: Posters
   retail: Retail
   cloud: Cloud
@@ -172,6 +174,7 @@ export function sampleWorld(): World {
     surveys: sampleSurveys(),
     tours: sampleTours(),
     visitForms: sampleVisitForms(),
+    staff: sampleStaff(),
     posters: { single: [], groups: [] },
     suggestions: sampleSuggestions(),
   }

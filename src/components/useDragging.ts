@@ -8,9 +8,12 @@ const clamp = (value: number, least: number, most: number) => Math.max(least, Ma
 
 /**
  * Lets the dealer drag a ball about its page. `moveTo` gets its new place, in px from the right and the bottom edge:
- * under the finger, within the page and below its title bar.
+ * under the finger, within the page and below its title bar. `whole` is what moves, where that is more than what is held.
  */
-export function useDragging(moveTo: (x: number, y: number) => void) {
+export function useDragging(
+  moveTo: (x: number, y: number) => void,
+  whole?: () => HTMLElement | null | undefined,
+) {
   const page = usePage()
   let start = { x: 0, y: 0 }
   let isDragged = false
@@ -23,15 +26,16 @@ export function useDragging(moveTo: (x: number, y: number) => void) {
   }
 
   function drag({ currentTarget, pointerId, clientX, clientY }: PointerEvent) {
-    const ball = currentTarget as HTMLElement
-    if (!ball.hasPointerCapture(pointerId)) return
+    const held = currentTarget as HTMLElement
+    if (!held.hasPointerCapture(pointerId)) return
     isDragged ||= Math.hypot(clientX - start.x, clientY - start.y) > TAP
     if (!isDragged) return
     const { right, bottom, width, height } = page.scroller()!.getBoundingClientRect()
-    const half = ball.offsetWidth / 2
+    const ball = whole?.() ?? held
+    const [x, y] = [ball.offsetWidth / 2, ball.offsetHeight / 2]
     moveTo(
-      clamp(right - clientX, half, width - half) - half,
-      clamp(bottom - clientY, half, height - half - globalData.navigateBarHeight) - half,
+      clamp(right - clientX, x, width - x) - x,
+      clamp(bottom - clientY, y, height - y - globalData.navigateBarHeight) - y,
     )
   }
 

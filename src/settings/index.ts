@@ -53,6 +53,11 @@ const defaults = {
   publishingAccount: '13800000000',
   /** The app id of the mini program that the pick-up page opens. */
   pickupProgram: '',
+  /** The app id of 禾账房, the mini program for a dealer's finance staff. */
+  stewardProgram: '',
+  /** The maker's telephone for whoever uses 闻雀 or 禾账房, and the last line of the pages that invite to them. */
+  toolHotline: '400-800-1234',
+  toolFooter: '青麦湾 经销商服务',
   /** The application key of the messaging service. */
   appkeyYW: '',
 }

@@ -1,0 +1,40 @@
+import type { DealerUser } from '@/app/types'
+import type { ShareCard, SharedLink } from '@/platform/phone'
+import { settings } from '@/settings'
+
+/** Nothing but what would cut a value short or change it is escaped. */
+const escaped = (value = '') => value.replace(/[%&#+]/g, encodeURIComponent)
+
+const query = (values: Record<string, string | undefined>) =>
+  Object.entries(values)
+    .map(([name, value]) => `${name}=${escaped(value)}`)
+    .join('&')
+
+const card = (title: string, page: string, values: string): ShareCard => ({
+  title,
+  path: `/firstPages/energize/registered/${page}/${page}?${values}`,
+  imageUrl: `${settings.imgUrlPrefix}shareteam.png`,
+})
+
+const inviterOf = ({ code, loginUserName }: DealerUser) => ({ dealercode: code, sharename: loginUserName })
+
+/** `time` is the local one, as `getTime()` gives it: the pages that read it want slashes in the day. */
+const invitation = ({ code, loginUserName }: DealerUser, time: string) =>
+  query({ dealercode: code, sharetime: time.replace(/-/g, '/'), sharename: loginUserName })
+
+/** Brings a salesman to 闻雀: as a card, and as a web page. */
+export const salesmanCard = (dealer: DealerUser, time: string) =>
+  card('邀请我的业务员', 'saleman', invitation(dealer, time))
+
+export const salesmanLink = (dealer: DealerUser, time: string): SharedLink => ({
+  url: `${settings.reqUrl}/addsalesman/saleman.html?${invitation(dealer, time)}`,
+  title: '工作圈',
+  summary: `${dealer.loginUserName ?? ''}邀请你为业务员，快来加入吧！!`,
+  picture: `${settings.imgUrlPrefix}wenquelogo.png`,
+})
+
+/** Brings a stock keeper to 闻雀, and finance staff to 禾账房. */
+export const stockKeeperCard = (dealer: DealerUser) =>
+  card('邀请我的库管', 'downloadapp', query(inviterOf(dealer)))
+
+export const financeCard = (dealer: DealerUser) => card('邀请我的财务', 'toprogram', query(inviterOf(dealer)))

@@ -1,0 +1,69 @@
+import { reactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import { usePagedList } from '@/app/pagedList'
+import { usePageLog } from '@/app/reports'
+import { erpServer, showFailure, type Refusal } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import { isStaffPhone, readStaff, type StaffKind, type StaffMember } from '@/features/team/staff'
+import { toast } from '@/platform/feedback'
+import { onLoad } from '@/platform/pages'
+
+interface Results {
+  /** Somebody was invited by telephone; with what the server says to it. */
+  onInvited?: (msg: string) => void
+  onRemoved?: (member: StaffMember) => void
+}
+
+const ALREADY_REMOVED = '3113'
+
+/** The dealer's staff of one kind, for `StaffList` and `InvitePhone`. */
+export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}) {
+  const { hideExample } = usePageLog(kind.label)
+  const list = usePagedList<StaffMember>(kind.ask, {
+    endsBy: 'onePage',
+    read: (res) => (Array.isArray(res ?? []) ? { rows: readStaff(res, kind) } : undefined),
+  })
+
+  const tellFailure = (answer: Refusal, text: string) =>
+    showFailure(answer, text, { ms: answer.why === 'network' ? 1500 : 2500, lost: text })
+
+  /** Answers whether the invitation went out, whatever the server says to it. */
+  async function invite(phoneNum: string): Promise<boolean> {
+    hideExample('添加员工')
+    const fault = phoneNum ? !isStaffPhone(phoneNum) && '请输入正确手机号码' : '请输入手机号码'
+    if (fault) {
+      toast(fault, { ms: 3500 })
+      return false
+    }
+    const answer = await erpServer.postForm('/dev/erp/v1/appuser/invite/role', {
+      phoneNum,
+      roleType: kind.invitation?.roleType,
+      customerCode: globalData.dealerUser.code,
+    })
+    if (answer.ok) {
+      void list.refresh()
+      onInvited?.(answer.msg)
+    } else tellFailure(answer, '添加失败')
+    return true
+  }
+
+  const { submit: remove } = useSubmit(async (member: StaffMember) => {
+    const { done, gone, log } = kind.removal
+    if (log) hideExample(log)
+    const answer = await erpServer.postForm('/dev/erp/v1/energize/remove', {
+      userId: member.id,
+      loginName: globalData.dealerUser.tel1,
+    })
+    if (!answer.ok && answer.code !== ALREADY_REMOVED) return tellFailure(answer, '删除失败')
+    toast(answer.ok ? done : gone, { icon: 'success', mask: true })
+    const at = list.rows.findIndex(({ id }) => String(id) === String(member.id))
+    if (at >= 0) list.rows.splice(at, 1)
+    onRemoved?.(member)
+  })
+
+  onLoad(() => void list.reload())
+
+  return reactive({ kind, list, hideExample, invite, remove })
+}
+
+export type Staff = ReturnType<typeof useStaff>
