@@ -3,6 +3,7 @@ import { bankCardRoutes } from './bankCards'
 import { bankPageRoutes } from './bankPages'
 import { addressRoutes } from './addresses'
 import { assistantRoutes } from './assistant'
+import { bossReportRoutes } from './bossReports'
 import { certificateRoutes } from './certificates'
 import { contentRoutes } from './content'
 import { chatRoutes } from './chats'
@@ -112,6 +113,7 @@ export function createStandin(world: World = sampleWorld()) {
   bankPageRoutes(servers)
   addressRoutes(main, world)
   assistantRoutes(servers, world)
+  bossReportRoutes(servers)
   certificateRoutes(main, world)
   contentRoutes(main, world)
   chatRoutes(servers)

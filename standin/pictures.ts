@@ -22,6 +22,7 @@ import { goodsPicture, packPicture, palletPicture } from './goodsPictures'
 import { posterPicture } from './posterPictures'
 import { rankPictures } from './rankPictures'
 import { visitPictures } from './visitForms'
+import { toolPictures } from './toolPictures'
 
 const faint = '#b4bbc6'
 const ground = '#f0f2f5'
@@ -265,6 +266,7 @@ const pictures: Record<string, string> = {
   ...assistantPictures,
   ...rankPictures,
   ...visitPictures,
+  ...toolPictures,
   'user/complain_car_back.png': banner(
     '#2f8f6b',
     '#8ccf9a',

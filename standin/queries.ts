@@ -118,6 +118,10 @@ export const queries: Record<string, PageQuery> = {
   'firstPages/content/contentinfo/contentinfo': { contentid: 'content-3' },
   'secondPages/contentTogether/joinTogether': { id: 'survey-1', title: '新品口味大调查', index: 0 },
   'secondPages/contentTogether/joinDetail': { id: 'survey-3', title: '春季活动您来定' },
+  'firstPages/energize/registered/saleman/saleman': { sharename: dealer.loginUserName },
+  'firstPages/energize/registered/toprogram/toprogram': { sharename: dealer.loginUserName },
+  'firstPages/energize/registered/downloadapp/downloadapp': { isBack: '1' },
+  'firstPages/energize/registered/wenque/wenque': { sharename: dealer.loginUserName },
   'firstPages/my/industrialTour/touristAttractions/touristAttractions': { productcode: 'tour-1' },
   'firstPages/content/praisepeo/praisepeo': { praiseList: [{ userName: '王五粮油' }] },
 

@@ -2,6 +2,7 @@ import {
   BarController,
   BarElement,
   Chart,
+  Filler,
   LinearScale,
   LineController,
   LineElement,
@@ -11,9 +12,10 @@ import {
 import { axisRange, brokenName } from '@/components/chartAxis'
 
 // Large: fetched where a chart is drawn. Only what our charts use comes along.
-Chart.register(BarController, BarElement, LinearScale, LineController, LineElement, PointElement)
+Chart.register(BarController, BarElement, Filler, LinearScale, LineController, LineElement, PointElement)
 
-export type ChartKind = 'line' | 'curve' | 'column'
+/** An area is a line over its colour. It stands alone, and its title tells what it is. */
+export type ChartKind = 'line' | 'curve' | 'area' | 'column'
 
 export interface ChartSeries {
   name: string
@@ -99,6 +101,7 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
           ? { maxBarThickness: 14 }
           : {
               borderWidth: 2,
+              fill: kind === 'area' && { target: 'origin', above: `${colours[at]}40` },
               pointRadius: inView > 12 ? 0 : 2.5,
               cubicInterpolationMode: kind === 'curve' ? 'monotone' : 'default',
             }),

@@ -159,6 +159,11 @@ const openToLinks = [
   'firstPages/my/inspire/rankmai/rankmai',
   'secondPages/order/editorder/editorder',
   'secondPages/contentTogether/togetherDetail',
+  'firstPages/energize/statistics/purchase/purchase',
+  'firstPages/energize/registered/saleman/saleman',
+  'firstPages/energize/registered/downloadapp/downloadapp',
+  'firstPages/energize/registered/toprogram/toprogram',
+  'firstPages/energize/registered/wenque/wenque',
 ]
 
 /** The pages that a link in a message of the maker may open: what pushes and the entries of home and me tab lead to. */

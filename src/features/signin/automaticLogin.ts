@@ -54,8 +54,12 @@ const emptyReport = () => ({
 
 type Outcome = 'answered' | 'status' | 'network'
 
-let underWay = 0
-export const isLoginUnderWay = () => underWay > 0
+/** What ends each login that is under way. */
+const underWay = new Set<() => void>()
+export const isLoginUnderWay = () => underWay.size > 0
+
+/** For a page that anybody may read: nobody is asked to sign in over it. The home tab begins again when it shows. */
+export const postponeLogin = () => underWay.forEach((end) => end())
 
 /**
  * Signs the dealer in without any input: with the openId kept on the phone, or a fresh authorisation of the chat
@@ -63,7 +67,7 @@ export const isLoginUnderWay = () => underWay > 0
  * the login page. What it returns ends it without any.
  */
 export function automaticLogin(onSignedIn: () => void): () => void {
-  underWay++
+  underWay.add(end)
   const sign = loading('登录中')
   const report = emptyReport()
   let param: LoginParam = { openId: '' }
@@ -268,7 +272,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   }
 
   function end() {
-    if (!isEnded) underWay--
+    underWay.delete(end)
     isEnded = true
     sign.close()
     cancelTimer()

@@ -1,0 +1,30 @@
+import { numFun } from '@/app/numFun'
+import { listOf } from '@/app/records'
+
+export interface TopRow {
+  name: string
+  /** As text, or what stands in its place. */
+  amount: string
+  /** Of its bar, where the screen is 750 wide. */
+  width: number
+}
+
+const WIDEST = 520
+
+/** The server begins with the largest. */
+export function readTopGoods(res: unknown, unit: string): TopRow[] {
+  const rows = listOf<{ goodsName?: string; standard?: string; weight?: number | string }>(res)
+  const largest = numFun.shiftNum(rows[0]?.weight)
+  return rows.map(({ goodsName = '', standard, weight }) => ({
+    name: standard ? `${goodsName}(${standard})` : goodsName,
+    amount: numFun.two(weight) + unit,
+    width: largest > 0 ? Math.min(1, Math.max(0, numFun.shiftNum(weight) / largest)) * WIDEST : 0,
+  }))
+}
+
+/** What a list without goods shows. */
+export const placeholders: TopRow[] = [800, 1000, 700, 800, 400].map((amount, at) => ({
+  name: `商品${at + 1}`,
+  amount: '暂无数据',
+  width: (amount / 1000) * WIDEST,
+}))
