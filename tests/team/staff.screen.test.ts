@@ -1,0 +1,97 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { financeCard } from '@/features/team/invitations'
+import { loginPath } from '@/features/signin/login'
+import { moveClock } from '@/platform/clock'
+import { goBack, topPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
+import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
+import { screen, startApp } from '../support/startApp'
+
+const stocks = 'firstPages/energize/shopvisit/stocks/stocks'
+const invitePath = '/dev/erp/v1/appuser/invite/role'
+
+test('the dealer invites a stock keeper and sends him a card, and removes two', async () => {
+  const shareCard = vi.fn(async () => true)
+  const standin = await openScreen(stocks, {}, { phone: { shareCard } })
+  await button(/^邀请库管使用/).click()
+  const field = page.getByPlaceholder('请输入库管手机号码')
+
+  for (const [typed, told] of [
+    ['', '请输入手机号码'],
+    ['11800001234', '请输入正确手机号码'],
+  ]) {
+    await field.fill(typed)
+    await button('添加库管').click()
+    await expect.poll(notice).toBe(told)
+    await expect.element(field).toHaveValue(typed)
+  }
+  expect(standin.asked(invitePath)).toEqual([])
+
+  await field.fill('13800001234')
+  await button('添加库管').click()
+  await expect.element(page.getByText('添加库管成功,点击确定通知他!')).toBeVisible()
+  expect(standin.asked(invitePath)[0].body).toMatchObject({ phoneNum: '13800001234', roleType: '1' })
+  await button('确定').click()
+  await expect.poll(notice).toBe('转发成功')
+  expect(shareCard).toHaveBeenCalledWith(expect.objectContaining({ title: '邀请我的库管' }))
+  await expect.element(button(/员工1234/)).toBeVisible()
+  await expect.element(field).toHaveValue('')
+
+  // Somebody else has already removed the second.
+  for (const [name, told] of [
+    ['马守仓', '成功删除库管'],
+    ['何离', '此库管已被删除'],
+  ]) {
+    const member = button(new RegExp(name), screen())
+    await expect.element(member).toBeVisible()
+    member.element().dispatchEvent(new PointerEvent('pointerdown', { isPrimary: true, bubbles: true }))
+    moveClock(500)
+    await button('确定', page.getByRole('dialog')).click()
+    await expect.poll(notice).toBe(told)
+    await expect.element(member).not.toBeInTheDocument()
+  }
+})
+
+test('a curve that could not be loaded is not one without data', async () => {
+  const standin = await openScreen(
+    stocks,
+    {},
+    {
+      before: (server) => {
+        server.fail('/miniprogram/v1/data/inventory/purchaseTon', { status: 500, times: 1 })
+        server.fail('/dev/erp/v1/bossdata/inventory/selectSalesTonWeek', { code: 0, res: [] })
+        server.fail('/dev/erp/v1/bossdata/inventory/quickSellerTop5', { code: 0, res: [] })
+      },
+    },
+  )
+  const [halfYear, sevenDays, sellers] = screen().element().querySelectorAll('section')
+  await expect.poll(() => halfYear.textContent).toContain('加载失败，点此重试')
+  await expect.poll(() => sevenDays.textContent).toContain('暂无数据')
+  await expect.poll(() => sellers.textContent).toContain('商品5')
+  await button('加载失败，点此重试').click()
+  await expect.poll(() => halfYear.querySelector('canvas')).toBeTruthy()
+  expect(standin.asked('/miniprogram/v1/data/inventory/purchaseTon')).toHaveLength(2)
+})
+
+test('whoever follows an invitation reads it without an account; only then the app asks him to sign in', async () => {
+  const { path } = financeCard({ code: '10001', loginUserName: '张&李' })
+  let arrive = () => {}
+  await startApp({
+    phone: { takeLaunchArguments: vi.fn(async () => '').mockResolvedValueOnce(`/a.html?${path}`) },
+    before(standin) {
+      standin.fail(loginPath, { code: 5, msg: '您还不是经销商' })
+      arrive = holdAnswer(standin, loginPath)
+    },
+  })
+  moveClock(100)
+  await expect.poll(text).toContain('张&李邀请文员使用禾账房')
+  arrive()
+  await new Promise((done) => setTimeout(done, 100))
+  expect([stack(), question()]).toEqual([['firstPages/energize/registered/toprogram/toprogram'], undefined])
+
+  goBack()
+  await expect.poll(question).toBe('您还不是经销商')
+  await button('确定').click()
+  await expect.poll(() => topPage.value?.route.path).toBe('pages/login/login')
+})
