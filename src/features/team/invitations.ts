@@ -12,7 +12,7 @@ const query = (values: Record<string, string | undefined>) =>
 
 const card = (title: string, page: string, values: string): ShareCard => ({
   title,
-  path: `/firstPages/energize/registered/${page}/${page}?${values}`,
+  path: `/${page}?${values}`,
   imageUrl: `${settings.imgUrlPrefix}shareteam.png`,
 })
 
@@ -24,7 +24,7 @@ const invitation = ({ code, loginUserName }: DealerUser, time: string) =>
 
 /** Brings a salesman to 闻雀: as a card, and as a web page. */
 export const salesmanCard = (dealer: DealerUser, time: string) =>
-  card('邀请我的业务员', 'saleman', invitation(dealer, time))
+  card('邀请我的业务员', 'firstPages/energize/registered/saleman/saleman', invitation(dealer, time))
 
 export const salesmanLink = (dealer: DealerUser, time: string): SharedLink => ({
   url: `${settings.reqUrl}/addsalesman/saleman.html?${invitation(dealer, time)}`,
@@ -35,6 +35,7 @@ export const salesmanLink = (dealer: DealerUser, time: string): SharedLink => ({
 
 /** Brings a stock keeper to 闻雀, and finance staff to 禾账房. */
 export const stockKeeperCard = (dealer: DealerUser) =>
-  card('邀请我的库管', 'downloadapp', query(inviterOf(dealer)))
+  card('邀请我的库管', 'firstPages/energize/registered/downloadapp/downloadapp', query(inviterOf(dealer)))
 
-export const financeCard = (dealer: DealerUser) => card('邀请我的财务', 'toprogram', query(inviterOf(dealer)))
+export const financeCard = (dealer: DealerUser) =>
+  card('邀请我的财务', 'firstPages/energize/registered/toprogram/toprogram', query(inviterOf(dealer)))
