@@ -16,11 +16,13 @@ const card = (title: string, page: string, values: string): ShareCard => ({
   imageUrl: `${settings.imgUrlPrefix}shareteam.png`,
 })
 
-const inviterOf = ({ code, loginUserName }: DealerUser) => ({ dealercode: code, sharename: loginUserName })
-
 /** `time` is the local one, as `getTime()` gives it: the pages that read it want slashes in the day. */
-const invitation = ({ code, loginUserName }: DealerUser, time: string) =>
-  query({ dealercode: code, sharetime: time.replace(/-/g, '/'), sharename: loginUserName })
+const invitation = ({ code, loginUserName }: DealerUser, time?: string) =>
+  query({
+    dealercode: code,
+    ...(time && { sharetime: time.replace(/-/g, '/') }),
+    sharename: loginUserName,
+  })
 
 /** Brings a salesman to 闻雀: as a card, and as a web page. */
 export const salesmanCard = (dealer: DealerUser, time: string) =>
@@ -35,7 +37,7 @@ export const salesmanLink = (dealer: DealerUser, time: string): SharedLink => ({
 
 /** Brings a stock keeper to 闻雀, and finance staff to 禾账房. */
 export const stockKeeperCard = (dealer: DealerUser) =>
-  card('邀请我的库管', 'firstPages/energize/registered/downloadapp/downloadapp', query(inviterOf(dealer)))
+  card('邀请我的库管', 'firstPages/energize/registered/downloadapp/downloadapp', invitation(dealer))
 
 export const financeCard = (dealer: DealerUser) =>
-  card('邀请我的财务', 'firstPages/energize/registered/toprogram/toprogram', query(inviterOf(dealer)))
+  card('邀请我的财务', 'firstPages/energize/registered/toprogram/toprogram', invitation(dealer))
