@@ -2,11 +2,25 @@ import type { PageQuery } from '@/platform/pages'
 import { nextMonth } from '../src/features/orders/deliveryDays'
 import { sampleWorld } from './world'
 
-const { goods, orders, gifts, dealer, book, invoicingUnits, bankCards, policies, vehicles, quality, retail } =
-  sampleWorld()
+const {
+  content,
+  goods,
+  orders,
+  gifts,
+  dealer,
+  book,
+  invoicingUnits,
+  bankCards,
+  policies,
+  vehicles,
+  quality,
+  retail,
+} = sampleWorld()
 const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
 const [{ id, order, items }] = orders.filter((one) => one.factory === factory.code)
+
+const video = content.items.find(({ contentPath }) => contentPath)!
 
 const goodslist = [
   { material, materialCode: material.code, count: 2, totalMeasRate: '2000.000', money: '6560.00' },
@@ -110,6 +124,8 @@ export const queries: Record<string, PageQuery> = {
   'secondPages/goodsQuality/detail': { info: quality.objections[2] },
 
   'firstPages/my/mybargain/mybargain': { userId: retail.shops[0].id, titleName: '成交率', type: 4 },
+  'firstPages/content/videoinfo/videoinfo': { videoInfo: video, arrindex: 0 },
+  'firstPages/my/videoinfo/videoinfo': { contentPath: video.contentPath, contentDesc: video.contentTotal },
 
   'secondPages/bankCard/addCard': { ismodify: 'true', data: bankCards[0] },
   'firstPages/service/reportinventory/reportinventory': { serveName: '库存上报' },

@@ -30,8 +30,6 @@ export interface PageWindow {
   resizesWithKeyboard?: true
   /** The page has the system's title bar, with this title. */
   systemTitle?: string
-  /** Layers with contents of their own that the page creates and exchanges messages with. */
-  subWindows?: { id: string; width: string; height: string }[]
 }
 
 export interface PageRoute {

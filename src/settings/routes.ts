@@ -238,13 +238,7 @@ const windows: Record<string, PageWindow> = {
   'secondPages/workcircle/circleindex/circleindex': resizing,
   'secondPages/workcircle/storecircle/storecircle': resizing,
   'secondPages/workcircle/recorddetail/recorddetail': resizing,
-  'firstPages/content/videoinfo/videoinfo': {
-    ...resizing,
-    subWindows: [
-      { id: 'videobtn', width: '100%', height: '100%' },
-      { id: 'copymodal', width: '0', height: '0' },
-    ],
-  },
+  'firstPages/content/videoinfo/videoinfo': resizing,
   'firstPages/content/infopublish/infopublish': { enter: 'bottom' },
   'components/check-update/upgrade-popup': { transparent: true, scrolls: false, enter: 'fade' },
   'firstPages/my/bankEnterpriseLink/bankEnterpriseLink': { systemTitle: '' },

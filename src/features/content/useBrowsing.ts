@@ -10,7 +10,7 @@ import { onUnload } from '@/platform/pages'
 export function useBrowsing(
   id: () => string | undefined,
   page: ContentPage,
-  { path = () => '/content/insertbrowserecords', longest = () => Infinity } = {},
+  { path = (): string => '/content/insertbrowserecords', longest = () => Infinity } = {},
 ) {
   const { hideExample } = usePageLog(page.label, page.logForm)
   let startedAt: number | undefined
