@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { formOf, ok, pageOf, refuse } from './answers'
-import type { StoredItem } from './contentData'
+import { newPost, type StoredItem } from './contentData'
 import { keep, shownAt } from './uploads'
 import type { World } from './world'
 
@@ -168,6 +168,27 @@ export function contentRoutes(main: Hono, world: World) {
     item.signUrl = shownAt(keep(world, file))
     if (world.notice?.id === item.id) world.notice.signUrl = item.signUrl
     return ok(context)
+  })
+
+  function publish(post: Record<string, string>, media: Partial<StoredItem>) {
+    const { userId, userType, userName, userPhoto, contentTotal, contentDesc, contentType } = post
+    const author = { userId, userType, userName, avatar: userPhoto }
+    const id = `own-${content.items.length}`
+    content.items.unshift(
+      newPost(id, { ...author, contentTotal, contentDesc, contentType: Number(contentType), ...media }),
+    )
+  }
+  main.post('/content/insertfacsimile', async (context) => {
+    const post = await context.req.json()
+    if (/加微信/.test(post.contentTotal)) return refuse(context, '包含非法信息')
+    publish(post, { contentPaths: (post.contentPath ?? '').split(',').filter(Boolean) })
+    return ok(context)
+  })
+  main.post('/content/insertcontents', async (context) => {
+    const { file, ...post } = await context.req.parseBody<Record<string, string>>()
+    const url = shownAt(keep(world, file as unknown as File))
+    if (post.isInsertion === '1') publish(post, { contentPath: url })
+    return ok(context, url)
   })
 
   main.get('/product/v1/getVedioShopInfo', (context) => {

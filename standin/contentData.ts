@@ -125,6 +125,22 @@ const own = (at: number): StoredItem => ({
   comments: commentsOf(`own-${at}`, at ? 0 : 1),
 })
 
+/** What the dealer has just published: nobody has reviewed it yet. */
+export const newPost = (id: string, given: Partial<StoredItem>): StoredItem => ({
+  id,
+  contentType: 3,
+  contentPaths: [],
+  createTime: '刚刚',
+  status: 0,
+  shareCounts: 0,
+  lookCounts: 0,
+  chips: [],
+  isRead: true,
+  likers: [],
+  comments: [],
+  ...given,
+})
+
 /** Three pages of the feed, the maker's policies and notices, and what the sample dealer has published. */
 export const sampleContent = ([{ code }]: Goods[]): Content => ({
   items: [

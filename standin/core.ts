@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { ok } from './answers'
+import { formOf, ok } from './answers'
 import type { World } from './world'
 
 /** Reference data, the operation log and the reports that nobody waits for. */
@@ -8,7 +8,14 @@ export function coreRoutes(main: Hono, world: World) {
   main.post('/orderAssistant/v1/balance/getRailroadInfo', (context) => ok(context, world.shippingStations))
   main.get('/AssistantToOrder/v1/rebateUsePercentage', (context) => ok(context, world.orderMinPay))
 
-  main.post('/operation/log/insert', (context) => ok(context))
+  const logged: string[] = []
+  main.post('/operation/log/insert', async (context) => {
+    logged.push((await formOf(context)).pageName)
+    return ok(context)
+  })
+  main.get('/operation/log/selectNum', (context) =>
+    ok(context, logged.filter((name) => name === context.req.query('pageName')).length),
+  )
   main.post('/getui/msg/delbadge', (context) => ok(context))
   main.get('/orderAssistant/v1/recorduserinfo', (context) => ok(context))
   main.get('/poster/publish/userinfo', (context) => ok(context))

@@ -209,6 +209,12 @@ const pictures: Record<string, string> = {
     '您的想法决定下一款新品',
     sign(signs.gear),
   ),
+  'publish-back.png': backdrop('#ffc46b', '#ffe3b0'),
+  'hand.png': square(
+    `<path fill="#fff" d="M7 11h3l3-7c1.5 0 2.5 1 2.5 2.5L15 10h4.5c1 0 1.7 1 1.5 2l-1.5 6.5c-.2.9-1 1.5-2 1.5H7z"/><path fill="${accent}" d="M3 11h3v9H3z"/>`,
+  ),
+  'star.png': square(filled(icons.star, accent, accent)),
+  'content/content/icon/publish_rich_icon.png': square(filled(signs.gift, cream, accent)),
   'rich-back.png': backdrop('#b4560f', '#ee9a3a'),
   'head-back.png': backdrop('#1d5a60', '#3f9186'),
   'label/expert.png': square(

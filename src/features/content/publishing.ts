@@ -1,0 +1,67 @@
+import { globalData } from '@/app/globalData'
+import { mainServer, showFailure, type Answer } from '@/app/servers'
+import type { ChosenFile } from '@/components/attachments'
+import { addressesOf, uploadBatch } from '@/features/suggestions/uploadBatch'
+import { toast } from '@/platform/feedback'
+
+type Log = (action: string) => void
+
+const authorFields = (text: string) => ({
+  userId: globalData.dealerUser.staffUser ?? '',
+  userType: '1',
+  contentTag: '',
+  contentTotal: text,
+  toUserType: '1',
+  toUser: '',
+  userName: globalData.dealerUser.loginUserName ?? '',
+  userPhoto: globalData.userInfo.avatarUrl ?? '',
+  contentDesc: text,
+})
+
+const savePost = (text: string, contentPath?: string) =>
+  mainServer.postJson('/content/insertfacsimile', { ...authorFields(text), contentType: '3', contentPath })
+
+/** Whatever the server has against a post, the dealer reads the same; that it got lost he must know. */
+function tellOutcome(answer: Answer<unknown>, refusal: string): boolean {
+  if (!answer.ok && answer.why === 'network') showFailure(answer, refusal, { ms: 2500 })
+  else if (!answer.ok) toast(refusal, { ms: 2500 })
+  return answer.ok
+}
+
+async function publishText(text: string, log: Log) {
+  log('只保存培训文字')
+  return tellOutcome(await savePost(text), '包含非法信息')
+}
+
+async function publishVideo(text: string, file: Blob, log: Log) {
+  log('保存视频')
+  const fields = { isInsertion: '1', ...authorFields(text), contentType: '1', coverPath: '' }
+  const answer = await mainServer.upload('/content/insertcontents', { ...fields, file })
+  return tellOutcome(answer, '请检查您发布的内容是否合法')
+}
+
+/** Without the pictures that failed, but not without those that were refused. */
+async function publishPictures(text: string, files: Blob[], log: Log) {
+  const refusal = '包含非法信息请修改'
+  log('保存图片')
+  const answers = await uploadBatch(files, (file) => {
+    log('批量上传')
+    return mainServer.upload('/content/insertcontents', { isInsertion: '0', userType: '1', file })
+  })
+  log('保存图文')
+  const refused = answers.find((answer) => !answer.ok && answer.why === 'refused')
+  if (refused) return tellOutcome(refused, refusal)
+
+  const stored = addressesOf(answers)
+  if (stored.length < files.length) toast(`${files.length - stored.length}张图片上传失败`)
+  return stored.length > 0 && tellOutcome(await savePost(text, stored.join()), refusal)
+}
+
+/** Publishes a text, alone or with pictures or one video. The dealer hears why it failed; the answer tells whether it did. */
+export function publishPost(text: string, files: ChosenFile[], log: Log): Promise<boolean> {
+  const [first] = files
+  if (!first) return publishText(text, log)
+  if (first.type === 'video') return publishVideo(text, first.file, log)
+  const pictures = files.map(({ file }) => file)
+  return publishPictures(text, pictures, log)
+}
