@@ -84,7 +84,7 @@ test('what changes while a poster is being made stays out of it; who closes the 
   arrive()
   await expect.element(sheet).toBeVisible()
   const picture = sheet.getByRole('img', { name: '宣传图' }).element() as HTMLImageElement
-  expect(picture.naturalHeight).toBe(1550)
+  await expect.poll(() => picture.naturalHeight).toBe(1550)
   await sheet.getByRole('img', { name: '宣传图' }).click()
 
   arrive = holdAnswer(standin, savePath)

@@ -81,7 +81,7 @@ describe('prices of promotion posters', () => {
     expect(textOf('99', drawingOf('抢购', { form }).steps).size).toBe(60)
     expect(textOf('99', drawingOf('拼团', { form }).steps).size).toBe(70)
     const long = textOf('128888.50', drawingOf('抢购', { form: { price: '128888.50' } }).steps)
-    expect(long.size * (8 * 0.6 + 0.3)).toBeCloseTo(150)
+    expect(long.size * (8 * 0.6 + 0.3)).toBeCloseTo(140)
   })
 
   test('the badge of 满赠 grows with its text', () => {
@@ -90,6 +90,17 @@ describe('prices of promotion posters', () => {
     expect(badge('88')).toMatchObject({ x: 33, width: 160 })
     expect(badge('12888.50')).toMatchObject({ x: 33, width: 28 * (2 + 9 * 0.6) })
   })
+})
+
+test('long texts stay clear of what stands beside and below them', () => {
+  const giftName = '青麦湾石磨原味挂面礼盒装家庭装'
+  const gift = textOf(giftName, drawingOf('满赠', { form: { giftName } }).steps)
+  expect(gift.x + giftName.length * gift.size).toBeCloseTo(644)
+
+  const materialSpec = '2.5kg*10袋/箱(赠手提袋)'
+  const ofGoods = (name: string) => printed('双11来袭', { goods: { code: '1', name, materialSpec } })
+  expect(ofGoods('高筋粉')).not.toContain(materialSpec)
+  expect(ofGoods('有机石磨全麦高筋面包粉家庭装')).toContain(materialSpec)
 })
 
 test('a framed poster without a price or limit says what is left', () => {

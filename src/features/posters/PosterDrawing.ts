@@ -12,7 +12,8 @@ import type { PictureName } from '@/features/posters/kinds'
 import type { PictureAddresses } from '@/features/posters/posterPictures'
 
 const anchors = { left: 'start', center: 'middle', right: 'end' }
-const baselines = { top: 'text-before-edge', middle: 'central', bottom: 'text-after-edge' }
+/** How far a text's middle lies below its own point, in its size. A canvas doesn't count the font's line gap. */
+const middles = { top: 0.5, middle: 0, bottom: -0.5 }
 
 /** What `drawPicture` would make of a drawing, at any size and without waiting for its pictures. */
 export const PosterDrawing = defineComponent({
@@ -53,7 +54,8 @@ export const PosterDrawing = defineComponent({
         'font-weight': weight.includes('bold') ? 'bold' : undefined,
         'font-style': weight.includes('italic') ? 'italic' : undefined,
         'text-anchor': anchors[align],
-        'dominant-baseline': baselines[baseline],
+        'dominant-baseline': 'central',
+        dy: size * middles[baseline],
       }
       const transform = step.angle ? `rotate(${step.angle} ${x} ${y})` : undefined
       return h('text', { x, y, transform, ...look }, step.text)

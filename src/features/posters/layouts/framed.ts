@@ -1,4 +1,5 @@
 import type { Drawing, Step } from '@/app/drawPicture'
+import { textWidth } from '@/app/textLines'
 import type { KindName, Poster, PosterPictures } from '@/features/posters/kinds'
 import {
   box,
@@ -191,9 +192,14 @@ function priceLine({ form, isPreview }: Poster, weight: TextPlace['weight']): St
 function goodsBlock({ kind, goods, form }: Poster): Step[] {
   const { name, spec, tag, tagText, limit, codeWrap, codeUrl, hints } = framedFoot
   const width = kind.hasCode ? name.width : 690
+  const nameSteps = writeName(goods.name, { ...name, width }).steps
+  const specText = goods.materialSpec ?? ''
   return [
-    ...writeName(goods.name, { ...name, width }).steps,
-    ...writeName(goods.materialSpec ?? '', { ...spec, width }).steps,
+    ...nameSteps,
+    // Below two lines of a name there is room for one.
+    ...(nameSteps.length > 1
+      ? [writeText(specText, fitted(spec, textWidth(specText, spec.size), width))]
+      : writeName(specText, { ...spec, width }).steps),
     { type: 'box', ...tag, fill: form.eachCeiling ? '#FFB5B5' : '#FF4C4C' },
     ...(form.eachCeiling
       ? [

@@ -230,9 +230,13 @@ function withGift(poster: Poster, pictures: PosterPictures): Step[] {
   const places = promotionPlaces.满赠
   const { form } = poster
   const dates = datesOf(poster)
+  const gift = giftText(poster)
   const shadowed: Step[] = [
     writeText('赠', places.title),
-    writeText(giftText(poster), places.giftName),
+    writeText(
+      gift,
+      fitted(places.giftName, textWidth(gift, places.giftName.size), wheat.x - places.giftName.x),
+    ),
     ...giftSteps(places.gift, poster, pictures, '#EC13AC'),
     ...(dates ? [writeText(`活动时间：${dates}`, places.dates)] : []),
     ...(form.price ? giftPrice(poster) : []),
@@ -275,7 +279,7 @@ function rush(poster: Poster): Step[] {
     ...writeName(goods.name, places.name).steps,
     ...(form.price || !isPreview ? [writeText('抢购价:￥', places.priceLabel)] : []),
     ...(form.price
-      ? [writeText(form.price, fitted(price, priceWidth(form.price, price.size), WIDTH - price.x))]
+      ? [writeText(form.price, fitted(price, priceWidth(form.price, price.size), WIDTH - price.x - 10))]
       : []),
     ...old.steps,
     ...(form.limit
