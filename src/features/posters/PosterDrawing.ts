@@ -15,6 +15,9 @@ const anchors = { left: 'start', center: 'middle', right: 'end' }
 /** How far a text's middle lies below its own point, in its size. A canvas doesn't count the font's line gap. */
 const middles = { top: 0.5, middle: 0, bottom: -0.5 }
 
+/** Its place stays empty, where some phones would show a mark as large as the picture. */
+const hideBroken = ({ target }: Event) => (target as SVGElement).setAttribute('visibility', 'hidden')
+
 /** What `drawPicture` would make of a drawing, at any size and without waiting for its pictures. */
 export const PosterDrawing = defineComponent({
   props: {
@@ -44,7 +47,8 @@ export const PosterDrawing = defineComponent({
     function picture({ name, x, y, width, height, isCut }: PictureStep): VNode[] {
       const href = props.pictures[name as PictureName]
       const preserveAspectRatio = isCut ? 'xMidYMid slice' : 'none'
-      return href ? [h('image', { key: href, href, x, y, width, height, preserveAspectRatio })] : []
+      const look = { x, y, width, height, preserveAspectRatio, onError: hideBroken }
+      return href ? [h('image', { key: href, href, ...look })] : []
     }
 
     function text({ x, y, size, weight = 'normal', align = 'left', baseline = 'middle', ...step }: TextStep) {
