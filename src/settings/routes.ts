@@ -220,18 +220,15 @@ const openToMessages = [
   'secondPages/workcircle/circleindex/circleindex',
 ]
 
+/** For what is dark behind the status bar. */
 const white: PageWindow = { statusBarText: 'white' }
 const resizing: PageWindow = { resizesWithKeyboard: true }
 
 /** Where a page's window differs from the others': dark status-bar text, no system title bar, opened from the side. */
 const windows: Record<string, PageWindow> = {
-  'pages/indexproduct/indexproduct': white,
-  'pages/tabMessage/chatindex/chatindex': white,
-  'pages/content/contentindex/index': { ...white, ...resizing },
+  'pages/content/contentindex/index': resizing,
   'firstPages/assistant/assistant': resizing,
-  'pages/tabMessage/chatpage/chatpage': { ...white, ...resizing },
-  'firstPages/messageinfo/messageinfo': white,
-  'firstPages/my/registered/registered': white,
+  'pages/tabMessage/chatpage/chatpage': resizing,
   'firstPages/content/riches/riches': { ...white, ...resizing },
   'firstPages/content/imageText/imageText': resizing,
   'firstPages/content/contentinfo/contentinfo': resizing,
