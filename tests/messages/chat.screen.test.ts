@@ -95,6 +95,18 @@ test('what could not be sent comes back, also to a dealer who has left the chat'
   expect(button('打卡').elements()).toHaveLength(0)
 })
 
+test('a word that the keyboard still offers to change is sent too', async () => {
+  await openList()
+  await tap(/^李业务/)
+  await expect.element(field).toBeVisible()
+  const input = field.element() as HTMLInputElement
+  input.dispatchEvent(new CompositionEvent('compositionstart'))
+  input.value = 'OK'
+  input.dispatchEvent(new InputEvent('input', { bubbles: true }))
+  await tap('发送')
+  await expect.poll(text).toContain('OK')
+})
+
 test('a first message, sent from a goods item, begins one conversation', async () => {
   await openList(() => {
     vi.spyOn(jjim, 'getConversation').mockResolvedValue('')
