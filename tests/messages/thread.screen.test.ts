@@ -100,6 +100,8 @@ test('a link opens what messages may lead to, never a chat', async () => {
     },
   })
   await expect.poll(text).toContain('余额>0')
+  // So few messages leave nothing to scroll: the first one stays below the title bar.
+  expect(scroller().scrollHeight).toBe(scroller().clientHeight)
   await button('点击进入').first().click()
   await expect.poll(notice).toBe('该功能正在建设中，敬请期待')
   await button('点击进入').last().click()
