@@ -23,6 +23,7 @@ import { makerMessageRoutes } from './makerMessages'
 import { oceanOrderRoutes } from './oceanOrders'
 import { orderListRoutes } from './orderLists'
 import { orderRoutes } from './orders'
+import { patrolRoutes } from './patrol'
 import { pickupPageRoutes } from './pickupPage'
 import { planRoutes } from './plans'
 import { pictureRoutes } from './pictures'
@@ -137,6 +138,7 @@ export function createStandin(world: World = sampleWorld()) {
   vehicleRoutes(main, world)
   meRoutes(servers, world)
   oceanOrderRoutes(main, world)
+  patrolRoutes(servers, world)
   pickupPageRoutes(main)
   qualityRoutes(main, world)
   salesmanRoutes(main, world)

@@ -19,6 +19,7 @@ import {
 } from './drawing'
 import { sampleGoods } from './goodsData'
 import { goodsPicture, packPicture, palletPicture } from './goodsPictures'
+import { patrolPictures } from './patrolPictures'
 import { posterPicture } from './posterPictures'
 import { rankPictures } from './rankPictures'
 import { visitPictures } from './visitForms'
@@ -273,6 +274,7 @@ const pictures: Record<string, string> = {
   ...rankPictures,
   ...visitPictures,
   ...toolPictures,
+  ...patrolPictures,
   'user/complain_car_back.png': banner(
     '#2f8f6b',
     '#8ccf9a',

@@ -21,6 +21,7 @@ import { sampleThreads, type Thread } from './makerMessages'
 import { sampleOceanOrders, type StoredOceanOrder } from './oceanOrders'
 import { sampleOrderWorld, type OrderWorld } from './orderData'
 import { sampleOrderListWorld, type OrderListWorld } from './orderListData'
+import { samplePatrolWorld, type PatrolWorld } from './patrol'
 import type { Posters } from './posters'
 import { samplePolicies } from './policies'
 import { sampleSales, type Sale } from './salesData'
@@ -38,7 +39,8 @@ import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
 import { sampleVisitForms, type VisitForm } from './visitForms'
 
-export interface World extends OrderWorld, OrderListWorld, InvoiceWorld, AddressWorld, StationWorld, MeWorld {
+export interface World
+  extends OrderWorld, OrderListWorld, InvoiceWorld, AddressWorld, StationWorld, MeWorld, PatrolWorld {
   dealer: DealerUser
   banners: string[]
   hasTricycle: boolean
@@ -100,6 +102,7 @@ export function sampleWorld(): World {
     ...orderWorld,
     ...sampleOrderListWorld(),
     ...sampleMeWorld(),
+    ...samplePatrolWorld(),
     ...sampleInvoiceWorld(book.months, orderWorld.invoicingUnits, goods),
     ...sampleAddressWorld('pk-0881230300'),
     stations: sampleStations(),

@@ -24,6 +24,7 @@ const defaults = {
   defaultImg: `${standin}/images/default_goods.png`,
   defaultUserImg: `${standin}/images/default_user.png`,
   defaultUserImg1: `${standin}/images/default_user.png`,
+  defaultStoreImg: `${standin}/images/default_store.png`,
   noImg: `${standin}/images/none.png`,
   defaultFile: `${standin}/images/default_file.png`,
 

@@ -233,6 +233,7 @@ const windows: Record<string, PageWindow> = {
   'firstPages/content/imageText/imageText': resizing,
   'firstPages/content/contentinfo/contentinfo': resizing,
   'secondPages/workcircle/circleindex/circleindex': resizing,
+  'secondPages/workcircle/personalwork/personalwork': resizing,
   'secondPages/workcircle/storecircle/storecircle': resizing,
   'secondPages/workcircle/recorddetail/recorddetail': resizing,
   'firstPages/content/videoinfo/videoinfo': { ...white, ...resizing },

@@ -53,12 +53,20 @@ export const readReactions = (raw: Record<string, unknown>): PatrolReactions => 
   not_or_like: raw.not_or_like === true,
 })
 
-export const readRecords = (value: unknown): PatrolRecord[] =>
-  listOf<Record<string, unknown>>(value).map((raw) => ({
-    ...(raw as unknown as PatrolRecord),
-    imgs: textsOf(raw.imgs),
-    ...readReactions(raw),
-  }))
+/**
+ * The records of an answer. One that stands in the feed already stays the same and is brought up to date, so that what is
+ * on its way for it still arrives there.
+ */
+export function readRecords(value: unknown, known: PatrolRecord[] = []): PatrolRecord[] {
+  const knownById = new Map(known.map((record) => [String(record.id), record]))
+  return listOf<Record<string, unknown>>(value).map((raw) =>
+    Object.assign(knownById.get(String(raw.id)) ?? {}, {
+      ...(raw as unknown as PatrolRecord),
+      imgs: textsOf(raw.imgs),
+      ...readReactions(raw),
+    }),
+  )
+}
 
 export const readDays = (value: unknown): PatrolDay[] =>
   listOf<PatrolDay>(value).map((group) => ({ ...group, data: readRecords(group.data) }))
@@ -96,14 +104,19 @@ export function competitorRows(record: PatrolRecord) {
 /** Where the pages with patrol records differ: the texts of the operation log; what has none isn't logged. */
 export interface PatrolFeed {
   label: string
+  placeholder?: string
   like: string
   comment?: string
+  /** A record's author and its shop lead to their feeds. */
+  author?: string
+  shop?: string
+  picture?: string
   nextPage?: string
   pull?: string
-  picture?: string
+  refresh?: string
   examples?: string
-  /** A comment can be answered, or copied and deleted if it is his own. */
-  hasReplies: boolean
+  /** A record is read again. */
+  reread?: string
 }
 
 export const patrolFeeds = {
@@ -111,20 +124,23 @@ export const patrolFeeds = {
     label: '工作圈',
     like: '点赞',
     comment: '评论',
+    author: '页面跳转-业务员',
+    shop: '页面跳转-店铺',
+    picture: '浏览内容-查看大图',
     nextPage: '浏览内容-下一页',
     pull: '浏览内容-下拉刷新',
-    picture: '浏览内容-查看大图',
     examples: '浏览内容-假数据展示',
-    hasReplies: true,
   },
   shop: {
     label: '工作圈-店铺',
+    placeholder: '说些什么...',
     like: '点赞',
     comment: '评论',
+    author: '页面跳转-业务员',
+    picture: '浏览记录-查看大图',
     nextPage: '浏览记录-下一页',
     pull: '浏览记录-下拉',
-    picture: '浏览记录-查看大图',
-    hasReplies: true,
+    refresh: '浏览记录-刷新',
   },
   salesman: {
     label: '工作圈-业务员',
@@ -132,13 +148,13 @@ export const patrolFeeds = {
     comment: '评论',
     nextPage: '浏览记录-下一页',
     examples: '浏览记录-假数据',
-    hasReplies: false,
+    reread: '删除评论',
   },
-  record: { label: '工作圈', like: '内容点赞', hasReplies: true },
+  record: { label: '工作圈', placeholder: '说些什么...', like: '内容点赞' },
 } satisfies Record<string, PatrolFeed>
 
 /** What a feed without any record shows: what salesmen record, and what can be done with it. */
-export function exampleRecords(of: 'feed' | 'salesman' = 'feed'): PatrolRecord[] {
+function examples(of: 'feed' | 'salesman'): PatrolRecord[] {
   const texts = {
     feed: {
       display: '货卖的不错,该补货了',
@@ -184,8 +200,9 @@ export function exampleRecords(of: 'feed' | 'salesman' = 'feed'): PatrolRecord[]
   ]
 }
 
+export const exampleRecords = () => examples('feed')
 export const exampleDays = (): PatrolDay[] => [
-  { year: '2019', month: '07', day: '01', data: exampleRecords('salesman') },
+  { year: '2019', month: '07', day: '01', data: examples('salesman') },
 ]
 
 /** Sales in tonnes. */

@@ -34,7 +34,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     pressed: undefined as { record: PatrolRecord; comment: PatrolComment } | undefined,
   })
   const placeholder = computed(() =>
-    state.answered ? `回复 ${state.answered.userName ?? ''}:` : '说点什么...',
+    state.answered ? `回复 ${state.answered.userName ?? ''}:` : (feed.placeholder ?? '说点什么...'),
   )
 
   const closeMenu = () => (state.menu = undefined)
@@ -48,13 +48,14 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
 
   /** Answers whether the server has taken what was done. */
   function take(record: PatrolRecord, answer: Answer<unknown>): boolean {
-    if (answer.ok || answer.why === 'refused') onAnswer(record)
+    if (answer.ok || answer.why !== 'network') onAnswer(record)
     if (answer.ok && isRecord(answer.res)) Object.assign(record, readReactions(answer.res))
     return answer.ok
   }
 
   /** Brings a record up to date; whatever code comes with it. */
   async function read(record: PatrolRecord) {
+    if (feed.reread) hideExample(feed.reread)
     const query = { content_id: record.id, user_phone: who().user_phone }
     const answer = await wenqueServer.get('/select/comments/like', query)
     const body = answer.ok || answer.why === 'refused' ? answer.body : undefined
@@ -62,7 +63,11 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     if (isRecord(data)) Object.assign(record, readReactions(data))
   }
 
-  const { submit: like } = useSubmit(async (record: PatrolRecord) => {
+  /** Whose like is on its way. */
+  const out = new Set<PatrolRecord>()
+
+  async function like(record: PatrolRecord) {
+    if (out.has(record)) return
     hideExample(feed.like)
     const { user_phone, user_name, cj_code } = who()
     const isLiked = record.not_or_like
@@ -72,12 +77,16 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
       record.not_or_like = !isLiked
       return
     }
+    out.add(record)
     const content_id = record.id
     const answer = isLiked
       ? await wenqueServer.get('/delete/giveLike', { content_id, user_phone })
       : await wenqueServer.postJson('/giveLike', { content_id, user_phone, user_name, cj_code })
-    if (!take(record, answer)) await read(record)
-  })
+    out.delete(record)
+    if (take(record, answer)) return
+    if (!answer.ok && answer.why !== 'refused') showFailure(answer)
+    await read(record)
+  }
 
   function write(record: PatrolRecord, answered?: PatrolComment) {
     const isSame = state.commented === record && state.answered === answered
@@ -89,7 +98,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     if (feed.comment) hideExample(feed.comment)
     const { text, answered } = state
     const record = state.commented!
-    if (!text) return toast('您还没有填写评论')
+    if (!text.trim()) return toast('您还没有填写评论')
     const { user_phone, user_name, cj_code } = who()
     const toUserName = answered?.userName ?? ''
     if (isExample(record)) {
@@ -114,9 +123,9 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
 
   /** A tap on a comment answers it; of his own it offers what can be done with it. */
   function tapComment(record: PatrolRecord, comment: PatrolComment) {
+    logComment('评论-操作删除/复制')
     const isOwn = comment.userPhone !== undefined && comment.userPhone === who().user_phone
     if (!isOwn) return write(record, comment)
-    logComment('评论-操作删除/复制')
     state.pressed = { record, comment }
   }
 
@@ -154,6 +163,8 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
 
   return reactive({
     ...toRefs(state),
+    feed,
+    hideExample,
     placeholder,
     isSending,
     actions,

@@ -1,0 +1,101 @@
+import { listOf } from '@/app/records'
+import { showFailure, wenqueServer } from '@/app/servers'
+
+/** A salesman has sold more than in the week before, and the dealer may give him a medal for it. */
+export interface RewardMsg {
+  medalId: string
+  patrolCustomerId: string
+  userId: string
+  userNames: string
+  userImg?: string
+  medalImg?: string
+  sumMoney?: number | string
+}
+
+export interface MedalGrant {
+  medal_id: string
+  patrol_id: string
+  user_id: string
+  /** What the dealer writes with it. */
+  remark: string
+}
+
+/** Hands medals over; answers whether they were. */
+export async function grantMedals(grants: MedalGrant[]): Promise<boolean> {
+  const answer = await wenqueServer.putJson('/boss/task/saveMedalUser', grants)
+  // The code says nothing here.
+  if (answer.ok || answer.status === 200) return true
+  showFailure(answer)
+  return false
+}
+
+interface RawMedal {
+  user_id: string
+  user_name: string
+  medal_id: string
+  /** "0": not handed over yet. */
+  is_grant?: number | string | null
+}
+interface SalesRankRow extends RawMedal {
+  patrol_customer_id: string
+  last_sum_money?: number | string
+  this_sum_money?: number | string
+}
+interface MedalGrantRow extends RawMedal {
+  id: string
+  sales_money?: number | string
+  /** When it was handed over, and when it was prepared. */
+  date?: string
+  create_date?: string
+}
+
+/** A salesman with his medal, in a table. */
+export interface MedalRow {
+  name: string
+  cells: [string | number | undefined, string | number | undefined]
+  /** Whether his sales rose, where the table compares them. */
+  isRising?: boolean
+  isGranted: boolean
+  grant: MedalGrant
+}
+
+/** Rows without a medal don't show: the text "0" is one to hand over, the number none. */
+const hasMedal = ({ is_grant }: RawMedal) => ![0, '', null, undefined].includes(is_grant)
+
+const rowOf = ({ user_id, user_name, medal_id, is_grant }: RawMedal, patrol_id: string) => ({
+  name: user_name,
+  isGranted: Number(is_grant) !== 0,
+  grant: { medal_id, patrol_id, user_id, remark: '' },
+})
+
+export const medalTables = {
+  ranking: {
+    title: '销售排行',
+    heading: '销售排行榜',
+    columns: ['上周', '本周'],
+    path: '/user/achievementAndMedal',
+    read: (value: unknown): MedalRow[] =>
+      listOf<SalesRankRow>(value)
+        .filter(hasMedal)
+        .map((raw) => ({
+          ...rowOf(raw, raw.patrol_customer_id),
+          cells: [raw.last_sum_money, raw.this_sum_money],
+          isRising: Number(raw.last_sum_money) < Number(raw.this_sum_money),
+        })),
+  },
+  history: {
+    title: '勋章发放历史',
+    heading: '勋章发放历史',
+    columns: ['时间', '销售额'],
+    path: '/user/medal/grant/history',
+    read: (value: unknown): MedalRow[] =>
+      listOf<MedalGrantRow>(value)
+        .filter(hasMedal)
+        .map((raw) => {
+          const row = rowOf(raw, raw.id)
+          return { ...row, cells: [row.isGranted ? raw.date : raw.create_date, raw.sales_money] }
+        }),
+  },
+}
+
+export type MedalTableKind = (typeof medalTables)[keyof typeof medalTables]

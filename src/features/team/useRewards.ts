@@ -1,0 +1,64 @@
+import { onScopeDispose, reactive, toRefs } from 'vue'
+import { globalData } from '@/app/globalData'
+import { listOf } from '@/app/records'
+import { usePageLog } from '@/app/reports'
+import { mainServer } from '@/app/servers'
+import { useSubmit } from '@/app/submit'
+import { grantMedals, type RewardMsg } from '@/features/team/medals'
+import { after } from '@/platform/clock'
+
+/** Medals that wait for the dealer as he opens the work circle. `showFeed` runs when there are none, and once he is done. */
+export function useRewards(showFeed: () => void) {
+  const { hideExample } = usePageLog('工作圈')
+  const state = reactive({
+    rewards: [] as RewardMsg[],
+    /** What he writes to all of them. */
+    remark: '',
+  })
+
+  async function loadRewardMsg() {
+    const answer = await mainServer.postJson('/msg/getRewardMsg', {
+      to_user: globalData.dealerUser.staffUser,
+    })
+    state.rewards = listOf<RewardMsg>(answer.res)
+    if (!state.rewards.length) showFeed()
+  }
+
+  /** They don't come again. */
+  function markRead() {
+    const { staffUser: userTel, loginUserName: userName } = globalData.dealerUser
+    const reader = { userTel, userName, userPhoto: globalData.userInfo.avatarUrl }
+    const msgReadList = state.rewards.map((reward) => ({ ...reward, ...reader }))
+    state.rewards = []
+    void mainServer.postJson('/msg/saveReadMsg', { msgReadList })
+  }
+
+  let cancelFeed = () => {}
+  onScopeDispose(() => cancelFeed())
+
+  const { submit: saveMedalUser, isBusy } = useSubmit(async () => {
+    hideExample('鼓励一下-鼓励')
+    cancelFeed = after(500, showFeed)
+    const { rewards, remark } = state
+    const isGranted = await grantMedals(
+      rewards.map(({ medalId, patrolCustomerId, userId }) => ({
+        medal_id: medalId,
+        patrol_id: patrolCustomerId,
+        user_id: userId,
+        remark,
+      })),
+    )
+    // He may have closed the dialog meanwhile.
+    if (isGranted && state.rewards.length) markRead()
+  })
+
+  function hideInspire() {
+    hideExample('鼓励一下-关闭')
+    markRead()
+    showFeed()
+  }
+
+  return reactive({ ...toRefs(state), isBusy, loadRewardMsg, saveMedalUser, hideInspire })
+}
+
+export type Rewards = ReturnType<typeof useRewards>
