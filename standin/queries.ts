@@ -15,6 +15,7 @@ const {
   vehicles,
   quality,
   retail,
+  patrols,
 } = sampleWorld()
 const [factory] = dealer.factoryAndSale!
 const [material] = goods.filter(({ factoryCode }) => factoryCode === factory.code)
@@ -138,6 +139,9 @@ export const queries: Record<string, PageQuery> = {
   'firstPages/energize/registered/toprogram/toprogram': { sharename: dealer.loginUserName },
   'firstPages/energize/registered/downloadapp/downloadapp': { isBack: '1' },
   'firstPages/energize/registered/wenque/wenque': { sharename: dealer.loginUserName },
+  'secondPages/workcircle/storecircle/storecircle': { customerId: 'shop-1', customerName: '惠民粮油店' },
+  'secondPages/workcircle/personalwork/personalwork': { userId: 'salesman-1', name: '周小宁' },
+  'secondPages/workcircle/recorddetail/recorddetail': { record: patrols[1], isfake: 'false' },
   'firstPages/my/industrialTour/touristAttractions/touristAttractions': { productcode: 'tour-1' },
   'firstPages/content/praisepeo/praisepeo': { praiseList: [{ userName: '王五粮油' }] },
 

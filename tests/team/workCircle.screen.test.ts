@@ -1,0 +1,199 @@
+import { reward } from '@standin/patrol'
+import type { World } from '@standin/world'
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { moveClock } from '@/platform/clock'
+import { goBack } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
+import { button, notice, openScreen, tapIn, text } from '../support/openScreen'
+import { screen } from '../support/startApp'
+
+const folder = 'secondPages/workcircle'
+const circle = `${folder}/circleindex/circleindex`
+const feedPath = '/patrol/PatrolHistory'
+
+const withoutRewards = (world: World) => void (world.rewards = [])
+const openCircle = () => openScreen(circle, {}, { adjust: withoutRewards })
+
+const card = (number: number) => screen().element().querySelectorAll('article')[number]
+const cardText = (number: number) => card(number)?.textContent!.replace(/\s+/g, '')
+
+/** Pulls the list down far enough. */
+function pull() {
+  const target = card(0)
+  const touch = (type: string, clientY: number) => {
+    const finger = new Touch({ identifier: 1, target, clientX: 100, clientY })
+    const touches = type === 'touchend' ? [] : [finger]
+    target.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches: [finger] }))
+  }
+  touch('touchstart', 250)
+  touch('touchmove', 350)
+  touch('touchend', 350)
+}
+
+test('the dealer likes a record, answers a comment and finds both again', async () => {
+  const standin = await openCircle()
+  await expect.poll(() => cardText(1)).toContain('显示更多')
+  expect(cardText(1)).toContain('例会上一起说说...全文')
+
+  await tapIn(() => card(1), '更多操作')
+  await tapIn(() => card(1), '^赞 2')
+  await expect.poll(() => cardText(1)).toContain('周小宁，欧阳立业，王裕丰')
+
+  await tapIn(() => card(1), '好的，周六上午')
+  const field = page.getByPlaceholder('回复 周小宁:')
+  await button('发送').click()
+  await expect.poll(notice).toBe('您还没有填写评论')
+  standin.fail('/comment', { code: 'code_error', msg: '评论太快了', times: 1 })
+  await field.fill('一起去')
+  await button('发送').click()
+  await expect.poll(notice).toBe('评论太快了')
+  await expect.element(field).toHaveValue('一起去')
+  await button('发送').click()
+  await expect.element(field).not.toBeInTheDocument()
+  expect(standin.asked('/comment')[1].body).toMatchObject({
+    content_id: 2,
+    to_user_id: 'salesman-1',
+    to_user_name: '周小宁',
+  })
+
+  // What follows a closed answer goes to nobody.
+  await tapIn(() => card(1), '好的，周六上午')
+  await expect.element(field).toBeVisible()
+  await goBack()
+  await tapIn(() => card(1), '更多操作')
+  await tapIn(() => card(1), '^评论')
+  await page.getByPlaceholder('说点什么...').fill('大家辛苦')
+  await button('发送').click()
+  await expect
+    .poll(() => standin.asked('/comment')[2]?.body)
+    .toMatchObject({ to_user_id: '', to_user_name: '' })
+
+  await tapIn(() => card(1), '显示更多')
+  await expect.poll(text).toMatch(/王裕丰回复周小宁：一起去王裕丰：大家辛苦$/)
+  expect(text()).toContain('周小宁，欧阳立业，王裕丰')
+})
+
+test('an answer that comes after a refresh still finds its record', async () => {
+  const standin = await openCircle()
+  await expect.poll(() => cardText(1)).toContain('周小宁，欧阳立业')
+  const arrive = holdAnswer(standin, '/giveLike')
+  await tapIn(() => card(1), '更多操作')
+  await tapIn(() => card(1), '^赞 2')
+  await expect.poll(() => standin.asked('/giveLike')).toHaveLength(1)
+
+  // The server gives out the old state once more, with a new record before it.
+  const [first, second] = standin.world.patrols
+  second.likers = second.likers.slice(0, 2)
+  standin.world.patrols.unshift({ ...first, id: 'new', remark: '刚刚签退' })
+  pull()
+  await expect.poll(() => cardText(0)).toContain('刚刚签退')
+  arrive()
+  await expect.poll(() => cardText(2)).toContain('周小宁，欧阳立业，王裕丰')
+  expect(cardText(1)).not.toContain('王裕丰')
+})
+
+test('without records there are examples, which nobody else hears of; a failure shows none', async () => {
+  const standin = await openScreen(
+    circle,
+    {},
+    {
+      adjust(world) {
+        withoutRewards(world)
+        world.patrols = []
+      },
+      before: ({ fail }) => fail(feedPath, { status: 500, times: 1 }),
+    },
+  )
+  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  expect(text()).not.toContain('例子')
+  await button('加载失败，点此重试').click()
+  await expect.poll(text).toMatch(/上月销售:1000.00吨.*这是例子.*已无更多内容/)
+
+  await tapIn(() => card(1), '更多操作')
+  await tapIn(() => card(1), '^赞 3')
+  await expect.poll(() => cardText(1)).toContain('张三，李四，王五，王裕丰')
+  await tapIn(() => card(1), '显示更多操作|^王五：加油')
+  await page.getByPlaceholder('回复 王五:').fill('好')
+  await button('发送').click()
+  await expect.poll(() => cardText(1)).toContain('王裕丰回复王五：好')
+  expect([...standin.asked('/giveLike'), ...standin.asked('/comment')]).toEqual([])
+
+  // A refresh that fails keeps them.
+  standin.fail(feedPath, { network: true, times: 1 })
+  pull()
+  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  expect(text()).toContain('这是例子')
+})
+
+test('medals are handed over once, with one message for all; a refusal keeps the dialog open', async () => {
+  const standin = await openScreen(
+    circle,
+    {},
+    { adjust: (world) => (world.rewards = [reward(0), reward(1)]) },
+  )
+  await expect.element(page.getByText('现在已经超过上周销售额，鼓励一下吧！')).toBeVisible()
+  expect(standin.asked(feedPath)).toEqual([])
+
+  const grantPath = '/boss/task/saveMedalUser'
+  standin.fail(grantPath, { status: 500, times: 1 })
+  await page.getByPlaceholder('给他们留言(可不填)...').fill('再接再厉')
+  await button('鼓励一下').click()
+  await expect.poll(notice).toBe('请求出错')
+  expect(standin.asked('/msg/saveReadMsg')).toEqual([])
+
+  const arrive = holdAnswer(standin, grantPath)
+  const encourage = button('鼓励一下').element() as HTMLElement
+  encourage.click()
+  encourage.click()
+  await vi.waitUntil(() => standin.asked(grantPath).length > 1)
+  arrive()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(standin.asked(grantPath)).toHaveLength(2)
+  expect(standin.asked(grantPath)[1].body).toEqual([
+    { medal_id: 'medal-1', patrol_id: 'grant-1', user_id: 'salesman-1', remark: '再接再厉' },
+    { medal_id: 'medal-2', patrol_id: 'grant-2', user_id: 'salesman-2', remark: '再接再厉' },
+  ])
+  expect(standin.world.rewards).toEqual([])
+  moveClock(500)
+  await expect.poll(() => cardText(0)).toContain('周小宁')
+})
+
+test('the circle shows one salesman until he is removed', async () => {
+  const standin = await openCircle()
+  const askedFor = () => standin.asked(feedPath).map(({ query }) => query.user_id)
+  await expect.poll(() => cardText(0)).toContain('周小宁')
+
+  await button('我的业务员').click()
+  await button(/欧阳立业/, page.getByRole('dialog')).click()
+  await expect.poll(() => cardText(0)).toContain('欧阳立业')
+
+  async function remove(name: string) {
+    const member = button(new RegExp(name), page.getByRole('dialog')).element()
+    member.dispatchEvent(new PointerEvent('pointerdown', { isPrimary: true, bubbles: true }))
+    moveClock(500)
+    await button('确定').click()
+  }
+  await button('我的业务员').click()
+  await remove('何去')
+  await expect.poll(notice).toBe('此业务员已被删除')
+  expect(askedFor()).toEqual([undefined, 'salesman-2'])
+  moveClock(1500)
+  await remove('立业')
+  await expect.poll(notice).toBe('成功删除业务员')
+  await expect.poll(askedFor).toEqual([undefined, 'salesman-2', undefined])
+})
+
+test("a salesman's record keeps its pictures open while its page is read, and shows what changed there", async () => {
+  await openScreen(`${folder}/personalwork/personalwork`, { userId: 'salesman-1', name: '周小宁' })
+  await button(/挂面陈列/)
+    .first()
+    .click()
+  await button('查看详情').click()
+  await expect.poll(() => cardText(0)).toContain('挂面陈列')
+  await tapIn(() => card(0), '更多操作')
+  await tapIn(() => card(0), '^赞 2')
+  await expect.poll(() => cardText(0)).toContain('欧阳立业，王裕丰')
+  await goBack()
+  await expect.poll(() => button('查看详情').element().textContent!.replace(/\s+/g, '')).toBe('39')
+})
