@@ -107,8 +107,10 @@ export function usePagedList<Row extends object, Query = void>(
       if (list.isAskedFor) await load(1, Math.max(1, pageNo))
     },
     async more() {
-      if (!list.isAskedFor || list.isLoading || list.isDone) return
+      if (!list.isAskedFor || list.isLoading) return
+      // Also of a whole list: a refresh may have failed.
       if (list.isFailed) await tryAgain()
+      else if (list.isDone) return
       else if (endsBy === 'count' && pageNo > 0 && pageNo >= pages) list.isDone = true
       else await load(pageNo + 1)
     },

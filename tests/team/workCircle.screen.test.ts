@@ -1,5 +1,5 @@
 import { reward } from '@standin/patrol'
-import type { World } from '@standin/world'
+import { sampleWorld, type World } from '@standin/world'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
@@ -21,6 +21,7 @@ const cardText = (number: number) => card(number)?.textContent!.replace(/\s+/g, 
 /** Pulls the list down far enough. */
 function pull() {
   const target = card(0)
+  target.closest('.page-scroll')!.scrollTop = 0
   const touch = (type: string, clientY: number) => {
     const finger = new Touch({ identifier: 1, target, clientX: 100, clientY })
     const touches = type === 'touchend' ? [] : [finger]
@@ -113,17 +114,21 @@ test('without records there are examples, which nobody else hears of; a failure 
   await tapIn(() => card(1), '更多操作')
   await tapIn(() => card(1), '^赞 3')
   await expect.poll(() => cardText(1)).toContain('张三，李四，王五，王裕丰')
-  await tapIn(() => card(1), '显示更多操作|^王五：加油')
+  await tapIn(() => card(1), '^王五：加油')
   await page.getByPlaceholder('回复 王五:').fill('好')
   await button('发送').click()
   await expect.poll(() => cardText(1)).toContain('王裕丰回复王五：好')
   expect([...standin.asked('/giveLike'), ...standin.asked('/comment')]).toEqual([])
 
-  // A refresh that fails keeps them.
+  // A refresh that fails keeps them; the first record ends them.
   standin.fail(feedPath, { network: true, times: 1 })
   pull()
   await expect.element(button('加载失败，点此重试')).toBeVisible()
   expect(text()).toContain('这是例子')
+  standin.world.patrols = sampleWorld().patrols.slice(0, 1)
+  await tapIn(() => screen().element(), '加载失败，点此重试')
+  await expect.poll(text).toMatch(/上月销售:86.50吨.*周小宁.*已无更多内容/)
+  expect(text()).not.toContain('例子')
 })
 
 test('medals are handed over once, with one message for all; a refusal keeps the dialog open', async () => {

@@ -58,7 +58,7 @@ export const readReactions = (raw: Record<string, unknown>): PatrolReactions => 
  * on its way for it still arrives there.
  */
 export function readRecords(value: unknown, known: PatrolRecord[] = []): PatrolRecord[] {
-  const knownById = new Map(known.map((record) => [String(record.id), record]))
+  const knownById = new Map(known.filter((one) => !isExample(one)).map((one) => [String(one.id), one]))
   return listOf<Record<string, unknown>>(value).map((raw) =>
     Object.assign(knownById.get(String(raw.id)) ?? {}, {
       ...(raw as unknown as PatrolRecord),
@@ -153,7 +153,7 @@ export const patrolFeeds = {
   record: { label: '工作圈', placeholder: '说些什么...', like: '内容点赞' },
 } satisfies Record<string, PatrolFeed>
 
-/** What a feed without any record shows: what salesmen record, and what can be done with it. */
+/** What a feed without any record shows. */
 function examples(of: 'feed' | 'salesman'): PatrolRecord[] {
   const texts = {
     feed: {

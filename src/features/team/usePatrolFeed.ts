@@ -1,4 +1,4 @@
-import { reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
 import { usePageLog } from '@/app/reports'
@@ -9,7 +9,7 @@ import { settings } from '@/settings'
 
 interface Options<Row> {
   read: (value: unknown, known: Row[]) => Row[]
-  /** What stands where nothing has been recorded yet. */
+  /** They show what salesmen record, and what can be done with it. */
   examples: () => Row[]
   pageSize?: number
 }
@@ -17,17 +17,19 @@ interface Options<Row> {
 /** Whose records or sales: a salesman's, a shop's, or all. */
 type Filter = Record<string, string | undefined>
 
-/** The records of a feed, with the sales that stand over them. */
+/** The records of a feed, or examples where there are none, with the sales that stand over them. */
 export function usePatrolFeed<Row extends object>(
   { label, nextPage, examples: exampleLog }: PatrolFeed,
-  { read, examples: makeExamples, pageSize = settings.pageSize }: Options<Row>,
+  { read, examples, pageSize = settings.pageSize }: Options<Row>,
 ) {
   const { hideExample } = usePageLog(label)
-  const examples = ref<Row[]>([])
+  const hasNone = ref(false)
   const saleData = ref<SalesSummary>()
 
+  let asked = 1
   const list = usePagedList<Row, Filter | void>(
     (page_no, filter) => {
+      asked = page_no
       const { code, staffUser } = globalData.dealerUser
       const query = { cj_code: code, page_no, page_size: pageSize, user_phone: staffUser }
       return wenqueServer.get('/patrol/PatrolHistory', { ...query, ...filter })
@@ -36,16 +38,14 @@ export function usePatrolFeed<Row extends object>(
   )
 
   function readPage(value: unknown): { rows: Row[] } | undefined {
-    return Array.isArray(value ?? []) ? { rows: read(value, list.rows) } : undefined
+    if (!Array.isArray(value ?? [])) return undefined
+    const rows = read(value, list.rows)
+    hasNone.value = asked === 1 && !rows.length
+    if (!hasNone.value) return { rows }
+    if (exampleLog) hideExample(exampleLog)
+    return { rows: examples() }
   }
 
-  watch(
-    () => list.isLoaded && !list.rows.length,
-    (isEmpty) => {
-      examples.value = isEmpty ? makeExamples() : []
-      if (isEmpty && exampleLog) hideExample(exampleLog)
-    },
-  )
   onReachBottom(() => nextPage && hideExample(nextPage))
 
   async function loadSale(filter?: Filter) {
@@ -54,5 +54,7 @@ export function usePatrolFeed<Row extends object>(
     if (answer.ok) saleData.value = readSales(answer.res) ?? saleData.value
   }
 
-  return reactive({ list, examples, saleData, loadSale })
+  const isNullList = computed(() => hasNone.value && list.rows.length > 0)
+
+  return reactive({ list, isNullList, saleData, loadSale })
 }
