@@ -38,8 +38,10 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   )
 
   const closeMenu = () => (state.menu = undefined)
-  onMounted(() => document.addEventListener('click', closeMenu))
-  onBeforeUnmount(() => document.removeEventListener('click', closeMenu))
+  // An iPhone tells the document itself nothing of a tap on plain text.
+  const app = document.getElementById('app')!
+  onMounted(() => app.addEventListener('click', closeMenu))
+  onBeforeUnmount(() => app.removeEventListener('click', closeMenu))
 
   const who = () => {
     const { staffUser, loginUserName, code } = globalData.dealerUser
