@@ -38,6 +38,7 @@ import { tourRoutes } from './tours'
 import { settleInRoutes } from './settleIn'
 import { shopRoutes } from './shops'
 import { staffRoutes } from './staff'
+import { tripRoutes } from './trips'
 import { uploadRoutes } from './uploads'
 import { surveyRoutes } from './surveys'
 import { stationRoutes } from './stations'
@@ -150,6 +151,7 @@ export function createStandin(world: World = sampleWorld()) {
   suggestionRoutes(main, world)
   taskRoutes(servers)
   tourRoutes(main, world)
+  tripRoutes(main, world)
   versionRoutes(main, world)
   visitFormRoutes(servers, world)
 

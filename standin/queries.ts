@@ -1,5 +1,7 @@
 import type { PageQuery } from '@/platform/pages'
 import { nextMonth } from '../src/features/orders/deliveryDays'
+import { diningAreas } from './tours'
+import { sampleTrips } from './trips'
 import { sampleWorld } from './world'
 
 const {
@@ -148,4 +150,11 @@ export const queries: Record<string, PageQuery> = {
   'firstPages/my/dealertaskdetail/taskNoodlesDetail': { start: book.months[0], end: book.months[0] },
   'firstPages/my/inspire/rankdetail/rankdetail': { userid: 'sales-1' },
   'firstPages/visitorder/visitordertocust/visitordertocust': { orderNo: 'BF2001' },
+  'firstPages/my/industrialTour/setTour/setTour': {
+    productcode: 'tour-1',
+    islive: 0,
+    areacode: 'area-1',
+    diningarr: diningAreas,
+  },
+  'firstPages/my/industrialTour/morePerson/morePerson': { flag: 'true', list: sampleTrips()[1].report_list },
 }

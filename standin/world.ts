@@ -4,7 +4,7 @@ import type { VersionInfo } from '@/app/update'
 import type { BankCard } from '@/features/finance/bankCards'
 import type { PolicyApplication } from '@/features/finance/policies'
 import type { FeedbackHistoryItem } from '@/features/suggestions/suggestions'
-import type { TourProduct } from '@/features/tours/tours'
+import type { TourProduct, Trip } from '@/features/tours/tours'
 import type { VehicleLicense } from '@/features/logistics/vehicles'
 import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
@@ -35,6 +35,7 @@ import { sampleStations, type StationWorld } from './stations'
 import { sampleTours } from './tours'
 import { sampleCloud, type Cloud } from './settleIn'
 import { sampleRetail, type Retail } from './shops'
+import { sampleTrips } from './trips'
 import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
 import { sampleVisitForms, type VisitForm } from './visitForms'
@@ -79,6 +80,8 @@ export interface World
   /** The latest first. */
   visitForms: VisitForm[]
   staff: StoredStaff[]
+  /** The latest first. */
+  trips: Trip[]
   posters: Posters
   retail: Retail
   cloud: Cloud
@@ -178,6 +181,7 @@ export function sampleWorld(): World {
     tours: sampleTours(),
     visitForms: sampleVisitForms(),
     staff: sampleStaff(),
+    trips: sampleTrips(),
     posters: { single: [], groups: [] },
     suggestions: sampleSuggestions(),
   }

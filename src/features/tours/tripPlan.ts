@@ -70,7 +70,7 @@ export interface BookingForm {
   remark: string
 }
 
-const bare = (plate: string) => plate.replace(/ /g, '')
+export const bare = (plate: string) => plate.replace(/ /g, '')
 
 /** What stands in the way of a booking, for `firstFault`. */
 export const bookingChecks = (form: BookingForm) => [
@@ -109,10 +109,10 @@ export const bookingPlan = (form: BookingForm, salesman: TripSalesman) =>
   })
 
 /** The time of day of an overnight trip's arrival. */
-export const arrivalTime = ({ reach_time = '' }: Trip) => reach_time.split(/ (.*)/s)[1] ?? ''
+export const arrivalTime = ({ reach_time }: Trip) => (reach_time ?? '').split(/ (.*)/s)[1] ?? ''
 
-const chosenAreas = ({ dining_arr = [] }: Trip) =>
-  dining_arr.filter(({ is_choose }) => is_choose === '1').map(({ area_code }) => area_code)
+export const chosenAreas = ({ dining_arr }: Trip) =>
+  (dining_arr ?? []).filter(({ is_choose }) => is_choose === '1').map(({ area_code }) => area_code)
 
 /** All of a booked trip, as it stands after a change, and the stored vehicles that it has no more. */
 export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
@@ -140,18 +140,22 @@ export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
   }
 }
 
+/** However it is written: the server may answer a typed "04" as 4. */
+const plain = (value: unknown) => {
+  const text = String(value ?? '').trim()
+  return text && !Number.isNaN(Number(text)) ? Number(text) : text
+}
+
 /** What a dealer can change of a trip, as text: two trips in which it is equal are the same to him. */
 export const tripFingerprint = (trip: Trip): string =>
   JSON.stringify([
     trip.date ?? '',
     isOvernight(trip) ? arrivalTime(trip) : String(trip.time?.[0]?.time_id ?? ''),
     isDispatched(trip),
-    (trip.plan_detail ?? []).map(({ car_name, people_num, price }) => [
-      car_name,
-      `${people_num}`,
-      `${price ?? ''}`,
-    ]),
-    isOvernight(trip) ? [`${trip.male_bed_num ?? ''}`, `${trip.female_bed_num ?? ''}`] : [],
-    trip.remark ?? '',
+    (trip.plan_detail ?? [])
+      .map(({ car_name, people_num, price }) => JSON.stringify([car_name, people_num, price].map(plain)))
+      .sort(),
+    isOvernight(trip) ? [trip.male_bed_num, trip.female_bed_num].map((count) => Number(count) || 0) : [],
+    (trip.remark ?? '').trim(),
     chosenAreas(trip),
   ])

@@ -8,6 +8,10 @@ import { toast } from '@/platform/feedback'
 
 export const slotLabel = ({ time, num }: TimeSlot) => `${time}(还可接待${num}车)`
 
+/** The first and the last day on which the maker receives groups. */
+export const askForOpenPeriod = () =>
+  mainServer.get<{ open_date?: string; close_date?: string }>('/tourism/v1/product/getOpenDate', tourLeader())
+
 /** The reception slots of a factory area on a day. */
 export function useSlots() {
   const slots = ref<TimeSlot[]>([])

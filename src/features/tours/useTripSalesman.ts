@@ -1,5 +1,8 @@
 import { askForSalesman } from '@/features/finance/policyRequests'
+import { whenSignedIn } from '@/features/signin/linkLogin'
 import type { TripSalesman } from '@/features/tours/tripPlan'
+
+const nobody = { salesman_name: '', salesman_code: '' }
 
 /**
  * The dealer's salesman, whom every saved trip names. Whoever saves waits for him, and asks again when the request got
@@ -7,8 +10,9 @@ import type { TripSalesman } from '@/features/tours/tripPlan'
  */
 export function useTripSalesman() {
   async function ask(): Promise<TripSalesman | undefined> {
+    await whenSignedIn()
     const answer = await askForSalesman()
-    if (!answer.ok) return answer.why === 'network' ? undefined : { salesman_name: '', salesman_code: '' }
+    if (!answer.ok) return answer.why === 'refused' ? nobody : undefined
     const { userName = '', userId = '' } = answer.res
     return { salesman_name: userName, salesman_code: userId }
   }
@@ -16,6 +20,6 @@ export function useTripSalesman() {
   let salesman = ask()
   return async (): Promise<TripSalesman> => {
     if (!(await salesman)) salesman = ask()
-    return (await salesman) ?? { salesman_name: '', salesman_code: '' }
+    return (await salesman) ?? nobody
   }
 }

@@ -1,0 +1,57 @@
+import { globalData } from '@/app/globalData'
+import { isRecord } from '@/app/records'
+import { mainServer } from '@/app/servers'
+import { showTourFailure, tourLeader, type Trip } from '@/features/tours/tours'
+import { isCancelled } from '@/features/tours/tripTexts'
+import { toast } from '@/platform/feedback'
+
+// Where an answer got lost, the change didn't necessarily: the trip is read again, and shows it or not.
+
+/** A trip as the server holds it. What went wrong is told. */
+export async function readTrip({ tripplan_code }: Trip): Promise<Trip | undefined> {
+  const answer = await mainServer.get('/tourism/v1/trip/detail', { tripplan_code, ...tourLeader() })
+  if (answer.ok && isRecord(answer.res)) return answer.res as unknown as Trip
+  if (answer.ok) toast('请求出错')
+  else showTourFailure(answer)
+  return undefined
+}
+
+/** Answers whether the trip is cancelled. */
+export async function cancelTrip(trip: Trip, why_text: string): Promise<boolean> {
+  const { tripplan_code } = trip
+  const form = { tripplan_code, why_text, ...tourLeader() }
+  const answer = await mainServer.postForm('/tourism/v1/trip/canl', form)
+  if (!answer.ok) {
+    showTourFailure(answer)
+    const stored = answer.why === 'network' ? await readTrip(trip) : undefined
+    if (!stored || !isCancelled(stored)) return false
+  }
+  toast(answer.msg || '取消成功')
+  return true
+}
+
+/** Sets where and when the group of a trip meets. Answers whether the server has taken it. */
+export async function setGathering(trip: Trip, point: { signAddress: string; signDate: string }) {
+  const answer = await mainServer.postJson('/tourism/v1/storetrip/set', {
+    pkCustomer: globalData.dealerUser.pkCustomer,
+    productCode: trip.product_code,
+    tripCode: trip.tripplan_code,
+    ...point,
+  })
+  if (answer.ok) {
+    trip.tripgroupinfo = point
+    void readGathering(trip, answer.res)
+    return true
+  }
+  showTourFailure(answer)
+  const stored = answer.why === 'network' ? await readTrip(trip) : undefined
+  if (!stored) return false
+  trip.tripgroupinfo = stored.tripgroupinfo
+  const { signDate, signAddress } = stored.tripgroupinfo ?? {}
+  return signDate === point.signDate && signAddress === point.signAddress
+}
+
+async function readGathering(trip: Trip, id: unknown) {
+  const answer = await mainServer.get('/tourism/v1/storetripset/detail', { id: String(id) })
+  if (answer.ok && isRecord(answer.res)) trip.tripgroupinfo = answer.res
+}

@@ -1,0 +1,35 @@
+import { computed, ref } from 'vue'
+import { mainServer } from '@/app/servers'
+import { showTourFailure, type TripRegistrant } from '@/features/tours/tours'
+import { whileLoading } from '@/platform/feedback'
+
+const decisions = [
+  { label: '通过', state: 2 },
+  { label: '驳回', state: 3 },
+]
+
+/** Passes or rejects the registrants of a trip: what can be done with `audited` is for an `ActionMenu`. */
+export function useAudit(onAudited: (person: TripRegistrant) => void = () => {}) {
+  const audited = ref<TripRegistrant>()
+
+  async function decide(person: TripRegistrant, state: number) {
+    const form = { id: person.id, state }
+    const answer = await whileLoading(() =>
+      mainServer.postForm('/tourism/v1/storetripReports/updatestate', form),
+    )
+    if (!answer.ok) return showTourFailure(answer)
+    person.state = state
+    audited.value = undefined
+    onAudited(person)
+  }
+
+  const actions = computed(() => {
+    const person = audited.value
+    if (!person) return []
+    return decisions
+      .filter(({ state }) => state !== Number(person.state))
+      .map(({ label, state }) => ({ label, run: () => decide(person, state) }))
+  })
+
+  return { audited, actions }
+}
