@@ -164,6 +164,9 @@ const openToLinks = [
   'firstPages/energize/registered/downloadapp/downloadapp',
   'firstPages/energize/registered/toprogram/toprogram',
   'firstPages/energize/registered/wenque/wenque',
+  'firstPages/my/industrialTour/tourIndex/tourIndex',
+  'firstPages/my/industrialTour/touristAttractions/touristAttractions',
+  'firstPages/my/industrialTour/myTour/myTour',
 ]
 
 /** The pages that a link in a message of the maker may open: what pushes and the entries of home and me tab lead to. */
@@ -202,8 +205,6 @@ const openToMessages = [
   'secondPages/deliveryAddress/addressList',
   'firstPages/my/carnoManage/carnoIndex/carnoIndex',
   'firstPages/my/smallTicket/smallTicket',
-  'firstPages/my/industrialTour/tourIndex/tourIndex',
-  'firstPages/my/industrialTour/myTour/myTour',
   'firstPages/my/mycomplaint/mycomplaint',
   'secondPages/localPick/localPick',
   'secondPages/settleIn/settleIndex',

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { latestOnly } from '@/app/latestOnly'
-import { listOf } from '@/app/records'
+import { isRecord, listOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
 import { showTourFailure, tourLeader } from '@/features/tours/tours'
 import type { TimeSlot } from '@/features/tours/tripPlan'
@@ -8,9 +8,12 @@ import { toast } from '@/platform/feedback'
 
 export const slotLabel = ({ time, num }: TimeSlot) => `${time}(还可接待${num}车)`
 
-/** The first and the last day on which the maker receives groups. */
-export const askForOpenPeriod = () =>
-  mainServer.get<{ open_date?: string; close_date?: string }>('/tourism/v1/product/getOpenDate', tourLeader())
+/** The first and the last day on which the maker receives groups; empty where that isn't known. */
+export async function askForOpenPeriod() {
+  const answer = await mainServer.get('/tourism/v1/product/getOpenDate', tourLeader())
+  const { open_date, close_date } = answer.ok && isRecord(answer.res) ? answer.res : {}
+  return { answer, least: String(open_date ?? ''), most: String(close_date ?? '') }
+}
 
 /** The reception slots of a factory area on a day. */
 export function useSlots() {
