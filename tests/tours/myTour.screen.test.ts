@@ -104,6 +104,7 @@ test('a dialog closed halfway neither loses its change nor closes the next one, 
 
 test('a refused time is not booked with the next change', async () => {
   const standin = await openTrips({
+    now: new Date(2027, 2, 1, 9),
     adjust: ({ trips }) => {
       const [first, , , other] = trips
       Object.assign(other, { date: first.date, plan_detail: [{}, {}].map(() => other.plan_detail![0]) })
@@ -113,6 +114,17 @@ test('a refused time is not booked with the next change', async () => {
     .first()
     .click()
   await expect.element(dialog().getByText('08:30-10:30')).toBeVisible()
+  const pickDay = async (day: string) => {
+    await button(/^日期：/).click()
+    await button(day).click()
+    await button('确定').last().click()
+    moveClock(500)
+  }
+  await pickDay('2027年3月4日')
+  await expect.poll(notice).toBe('当前日期已报完，请选择其他日期')
+  await confirm()
+  await expect.poll(notice).toBe('请选择时间')
+  await pickDay('2027年3月9日')
   await button(/^时间：/).click()
   await button(/^14:00-16:00\(还可接待1车\)$/).click()
   await confirm()
