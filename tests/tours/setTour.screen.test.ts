@@ -36,7 +36,10 @@ async function fillIn() {
 }
 
 test('a day trip is booked once, and the dealer goes on to his trips', async () => {
-  const standin = await openScreen(path, day, { now })
+  const standin = await openScreen(path, day, {
+    now,
+    before: ({ fail }) => fail('/salesman/getSalesmanInformation', { network: true, times: 1 }),
+  })
   await submit()
   await expect.poll(notice).toBe('请填写手机号')
   await fillIn()
@@ -53,6 +56,7 @@ test('a day trip is booked once, and the dealer goes on to his trips', async () 
   expect(standin.asked(save)).toHaveLength(1)
   const plan = planOf(standin.asked(save)[0])
   expect(plan).toMatchObject({ arrive_date: '2027-01-20', arrive_time: '2', dining_area: '["D2"]' })
+  expect(plan.salesman_name).toBe('李业务')
   expect(JSON.parse(plan.plan_detail)).toEqual([{ car_name: '冀A12345', people_num: '4', price: '100' }])
 })
 
