@@ -13,7 +13,11 @@ const lost = '请求超时,请稍后重试'
 
 const dialog = () => page.getByRole('dialog')
 const card = (number: number) => page.getByRole('article').nth(number - 1)
-const confirm = () => button('确定').click()
+/** A sheet over the dialog takes a moment to go, with its own button. */
+async function confirm() {
+  await expect.poll(() => button('确定').elements().length).toBe(1)
+  await button('确定').click()
+}
 const plates = ({ world }: Standin, number = 1) =>
   world.trips[number - 1].plan_detail!.map(({ car_name }) => car_name)
 const planOf = ({ asked }: Standin) => {
