@@ -1,4 +1,5 @@
 import { globalData } from '@/app/globalData'
+import { listOf, textsOf } from '@/app/records'
 import { showFailure, type Answer } from '@/app/servers'
 import { settings } from '@/settings'
 
@@ -50,6 +51,16 @@ export interface TourProduct {
   reception_area_code?: string
   dining_arr?: DiningArea[]
 }
+
+/** The places of a tour, and their sights, as lists of records whatever the server sent. */
+export const readTour = (raw: Record<string, unknown>): TourProduct => ({
+  ...(raw as unknown as TourProduct),
+  product_img_url: textsOf(raw.product_img_url),
+  product_detail: listOf<TourAttraction>(raw.product_detail).map((place) => ({
+    ...place,
+    scenic_spot: listOf<Sight>(place.scenic_spot),
+  })),
+})
 
 /** One vehicle of a trip; the only entry of a trip whose vehicles the maker sends has no plate. */
 export interface TripVehicle {
