@@ -193,7 +193,7 @@ test('the list follows its state, and leads to an application', async () => {
   const standin = await openScreen(list)
   const listPath = `${service}/inquireListPolicyNew`
   await expect.poll(text).toContain('青麦湾特一粉/青麦湾荞麦挂面审核中申请日期：2026-02-20')
-  expect(standin.asked(listPath)).toHaveLength(2)
+  expect(standin.asked(listPath)).toHaveLength(1)
 
   const arrive = holdAnswer(standin, listPath)
   await button('已通过').click()
