@@ -59,7 +59,15 @@ export function usePagedList<Row extends object, Query = void>(
   /** Repeats what failed last. */
   let tryAgain = () => Promise.resolve()
 
-  /** Asks for some pages in turn. Nothing changes before all of them have come. */
+  const isLast = ({ rows }: RowsPage<Row>) =>
+    ({
+      count: false,
+      shortPage: rows.length < pageSize,
+      emptyPage: rows.length === 0,
+      onePage: true,
+    })[endsBy]
+
+  /** Asks for some pages in turn, as far as there are any. Nothing changes before all of them have come. */
   async function load(from: number, to = from) {
     const isCurrent = start()
     Object.assign(list, { isLoading: true, isFailed: false })
@@ -75,16 +83,11 @@ export function usePagedList<Row extends object, Query = void>(
         return answer.ok ? undefined : onFailure?.(answer)
       }
       rows = [...rows, ...page.rows]
+      if (isLast(page)) break
     }
     pageNo = to
     pages = page!.pages ?? pages
-    const ends = {
-      count: false,
-      shortPage: page!.rows.length < pageSize,
-      emptyPage: page!.rows.length === 0,
-      onePage: true,
-    }
-    Object.assign(list, { rows, isLoading: false, isLoaded: true, isDone: ends[endsBy] })
+    Object.assign(list, { rows, isLoading: false, isLoaded: true, isDone: isLast(page!) })
   }
 
   const list = reactive({

@@ -1,4 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
+import { copy } from '@/app/copy'
 import { globalData, isIos } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
 import { usePageLog } from '@/app/reports'
@@ -9,7 +10,6 @@ import type { ContentPage } from '@/features/content/contentPages'
 import { askToReport, sendReport } from '@/features/content/report'
 import { contentUser, itemFields } from '@/features/content/useReactions'
 import { toast } from '@/platform/feedback'
-import { phone } from '@/platform/phone'
 import { settings } from '@/settings'
 
 /** The comments on an item: to read, answer, write, copy, delete and report. `load` begins with another item. */
@@ -80,14 +80,10 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     state.pressed = comment
   }
 
-  async function copy(comment: ContentComment) {
+  async function copyComment(comment: ContentComment) {
     hideExample('评论-复制')
     state.pressed = undefined
-    const isCopied = await phone.copyText(comment.comment ?? '').then(
-      () => true,
-      () => false,
-    )
-    toast(isCopied ? '复制成功' : '复制失败')
+    await copy(comment.comment ?? '')
   }
 
   async function remove(comment: ContentComment) {
@@ -122,7 +118,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     const { pressed } = state
     if (!pressed) return []
     return [
-      { label: '复制', run: () => copy(pressed) },
+      { label: '复制', run: () => copyComment(pressed) },
       ...(isOwn(pressed) ? [{ label: '删除', run: () => remove(pressed) }] : []),
       ...(isIos() ? [{ label: '举报', run: () => report(pressed) }] : []),
     ]

@@ -33,7 +33,7 @@ export interface PatrolRecord extends PatrolReactions {
   data_t?: string
   competing_name?: string
   competing_stand?: string
-  competing_price?: string
+  competing_price?: string | number
   user_id?: string
   user_name?: string
   user_photo?: string
@@ -88,12 +88,12 @@ export const tagOf = ({ type }: PatrolRecord) => tags.get(Number(type)) ?? ''
 export const isCompetitor = ({ type }: PatrolRecord) => Number(type) === COMPETITOR
 export const showsShop = ({ type }: PatrolRecord) => Number(type) !== PRIVATE
 
-export const textOf = ({ type, remark = '', data_t }: PatrolRecord) =>
-  Number(type) === SIGN_OUT && data_t ? `${remark},在店时长:${data_t}` : remark
+export const textOf = ({ type, remark, data_t }: PatrolRecord) =>
+  (remark ?? '') + (Number(type) === SIGN_OUT && data_t ? `,在店时长:${data_t}` : '')
 
 /** What is known of a competitor's goods, as rows. */
 export function competitorRows(record: PatrolRecord) {
-  const price = record.competing_price?.trim()
+  const price = String(record.competing_price ?? '').trim()
   return [
     { label: '竞品品牌：', value: record.competing_name ?? '' },
     { label: '竞品规格：', value: record.competing_stand ?? '' },
@@ -207,8 +207,8 @@ export const exampleDays = (): PatrolDay[] => [
 
 /** Sales in tonnes. */
 export interface SalesSummary {
-  lastMonth: string
-  thisMonth: string
+  lastMonth?: string | null
+  thisMonth?: string | null
   /** 1: up, 2: down. */
   trend?: number
 }

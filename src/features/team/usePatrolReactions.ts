@@ -1,4 +1,5 @@
 import { computed, onBeforeUnmount, onMounted, reactive, toRefs } from 'vue'
+import { copy } from '@/app/copy'
 import { globalData } from '@/app/globalData'
 import { isRecord } from '@/app/records'
 import { usePageLog } from '@/app/reports'
@@ -12,7 +13,9 @@ import {
   type PatrolRecord,
 } from '@/features/team/patrol'
 import { toast } from '@/platform/feedback'
-import { phone } from '@/platform/phone'
+
+/** Invites to write a comment; some pages put the first one in their own words. */
+const USUAL_INVITATION = '说点什么...'
 
 /**
  * Likes, comments, answers and deletions on patrol records. An answer of the server goes into the record for which it was
@@ -27,6 +30,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     /** The comment that is being written, and the record that it belongs to. */
     text: '',
     isWriting: false,
+    invitation: feed.placeholder ?? USUAL_INVITATION,
     commented: undefined as PatrolRecord | undefined,
     answered: undefined as PatrolComment | undefined,
     /** The record whose small menu is open. */
@@ -34,7 +38,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     pressed: undefined as { record: PatrolRecord; comment: PatrolComment } | undefined,
   })
   const placeholder = computed(() =>
-    state.answered ? `回复 ${state.answered.userName ?? ''}:` : (feed.placeholder ?? '说点什么...'),
+    state.answered ? `回复 ${state.answered.userName ?? ''}:` : state.invitation,
   )
 
   const closeMenu = () => (state.menu = undefined)
@@ -56,8 +60,9 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   }
 
   /** Brings a record up to date; whatever code comes with it. */
-  async function read(record: PatrolRecord) {
+  async function read(record?: PatrolRecord) {
     if (feed.reread) hideExample(feed.reread)
+    if (!record) return
     const query = { content_id: record.id, user_phone: who().user_phone }
     const answer = await wenqueServer.get('/select/comments/like', query)
     const body = answer.ok || answer.why === 'refused' ? answer.body : undefined
@@ -117,6 +122,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
       })
       if (!take(record, answer)) return showFailure(answer, '请求出错', { ms: 2500 })
     }
+    state.invitation = USUAL_INVITATION
     // He may be writing to another record by now.
     if (state.commented === record && state.text === text) {
       Object.assign(state, { text: '', isWriting: false, answered: undefined })
@@ -131,14 +137,10 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     state.pressed = { record, comment }
   }
 
-  async function copy({ remark = '' }: PatrolComment) {
+  async function copyComment({ remark }: PatrolComment) {
     logComment('评论-复制')
     state.pressed = undefined
-    const isCopied = await phone.copyText(remark).then(
-      () => true,
-      () => false,
-    )
-    toast(isCopied ? '复制成功' : '复制失败')
+    await copy(remark ?? '')
   }
 
   async function remove(record: PatrolRecord, comment: PatrolComment) {
@@ -158,7 +160,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     if (!state.pressed) return []
     const { record, comment } = state.pressed
     return [
-      { label: '复制', run: () => copy(comment) },
+      { label: '复制', run: () => copyComment(comment) },
       { label: '删除', run: () => remove(record, comment) },
     ]
   })
