@@ -40,7 +40,7 @@ test('a list is pulled only from its top, far enough, and tells only what is tru
   await expect.element(text('正在刷新')).toBeVisible()
   answers[0](false)
   await expect.element(text('正在刷新')).not.toBeInTheDocument()
-  expect(text('已刷新').query()).toBeNull()
+  await expect.element(text('加载失败')).toBeVisible()
 
   swipe(list, 100, 160)()
   answers[1](true)

@@ -36,10 +36,13 @@ test('the dealer likes a record, answers a comment and finds both again', async 
   const standin = await openCircle()
   await expect.poll(() => cardText(1)).toContain('显示更多')
   expect(cardText(1)).toContain('例会上一起说说...全文')
+  await page.getByText('... 全文').first().click()
+  await expect.poll(() => cardText(1)).toContain('各自的想法')
 
   await tapIn(() => card(1), '更多操作')
   await tapIn(() => card(1), '^赞 2')
   await expect.poll(() => cardText(1)).toContain('周小宁，欧阳立业，王裕丰')
+  expect(cardText(1)).toContain('各自的想法')
 
   await tapIn(() => card(1), '好的，周六上午')
   const field = page.getByPlaceholder('回复 周小宁:')
