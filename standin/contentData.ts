@@ -46,7 +46,7 @@ const authors: Partial<StoredItem>[] = [
   { userType: '2', userId: 'maker', userName: '青麦湾集团' },
   { userType: '1', userId: '13600000001', userName: names[1], labelPath: 'label/expert.png' },
   { userType: '3', userId: 'assistant', userName: '小麦' },
-  { userType: '6', userId: '13600000002', userName: names[2], avatar: '/sample/images/default_user1.png' },
+  { userType: '6', userId: '13600000002', userName: names[2], avatar: '/sample/images/salesman.png' },
   { userType: '4', userId: settings.publishingAccount, userName: '青麦湾发布' },
 ]
 
@@ -101,8 +101,8 @@ const notice = (id: string, given: Partial<StoredItem>): StoredItem => ({
   id,
   contentTag: 8,
   goodsCode: '',
-  userType: '2',
-  userName: '青麦湾集团',
+  ...authors[0],
+  labelPath: null,
   signUrl: '',
   likers: [],
   comments: [],

@@ -210,6 +210,14 @@ const pictures: Record<string, string> = {
     '您的想法决定下一款新品',
     sign(signs.gear),
   ),
+  'signed_icon.png': svg(
+    200,
+    200,
+    `<g transform="rotate(-18 100 100)"><circle cx="100" cy="100" r="90" fill="none" stroke="#cf281d" stroke-width="8"/>
+    ${words('已签字', 100, 118, 50, '#cf281d', 'middle')}</g>`,
+  ),
+  'zovover.png': shareCard,
+  'shareimg.jpg': shareCard,
   'publish-back.png': backdrop('#ffc46b', '#ffe3b0'),
   'hand.png': square(
     `<path fill="#fff" d="M7 11h3l3-7c1.5 0 2.5 1 2.5 2.5L15 10h4.5c1 0 1.7 1 1.5 2l-1.5 6.5c-.2.9-1 1.5-2 1.5H7z"/><path fill="${accent}" d="M3 11h3v9H3z"/>`,

@@ -37,9 +37,9 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     { endsBy: 'shortPage' },
   )
 
-  function load() {
+  function load(id = item().id) {
     state.answered = undefined
-    return list.reload(item().id)
+    return list.reload(id)
   }
 
   /** Answers whether the dealer may write now. */
@@ -71,7 +71,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     commented.commentsCounts++
     // What he has typed meanwhile is his next comment.
     if (state.text === text) state.text = ''
-    state.answered = undefined
+    if (state.answered === answered) state.answered = undefined
     await list.refresh()
   })
 
