@@ -1,5 +1,7 @@
 import { page } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
+import { globalData } from '@/app/globalData'
+import { store } from '@/app/storage'
 import { phoneCalls } from '@/platform/browserPhone'
 import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
 
@@ -99,6 +101,8 @@ test('each chip has its own list, a search holds for the next ones, and a draft 
   await button('加载失败，点此重试').click()
   await expect.element(page.getByText('精彩内容正在马不停蹄的赶来~')).toBeVisible()
   expect(standin.asked('/content/show/contents').pop()!.query).toMatchObject({ tag: '1', contentTag: '11月' })
+  await button('清空').click()
+  await expect.element(page.getByText('乡镇市场怎么跑？老经销商的三个办法').first()).toBeVisible()
   await button('反馈').click()
   await expect.element(page.getByPlaceholder(/就在这里输入/)).toHaveValue('多些小包装')
 })
@@ -116,4 +120,20 @@ test('a shared item names nobody by his phone, and a notice is not shared', asyn
   const [, route] = url.split('videoInfo=')
   expect(JSON.parse(decodeURIComponent(route.split('&')[0]))).toMatchObject({ id: 'content-1' })
   expect(url).not.toMatch(/1360000|userId|praisePeople/)
+})
+
+test('the test account of the app stores blocks an author, and what is left fills the screen', async () => {
+  const standin = await openScreen(feedTab)
+  Object.assign(globalData, { testCode: globalData.dealerUser.code, phoneVersions: 'iPhone' })
+  const asked = () => standin.asked('/content/show/contents').map(({ query }) => query.pageNo)
+  await page.getByText('冬季挂面堆头这样摆，单店月销翻一番').first().click()
+  await button('屏蔽').click()
+  await button('确定', page.getByRole('alertdialog')).click()
+  await expect.poll(text).toContain('乡镇市场怎么跑')
+  expect(text()).not.toContain('鸿运商行2026')
+  expect(asked()).toEqual(['1'])
+
+  store.set('shieldingId', '13600000001,maker')
+  await button('推荐').click()
+  await expect.poll(asked).toEqual(['1', '1', '2'])
 })

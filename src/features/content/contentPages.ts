@@ -137,3 +137,11 @@ export const contentPages = {
     linkEnd: '&isShareIn=1',
   },
 } satisfies Record<string, ContentPage>
+
+/** What the foot of the feed's lists says. */
+export const footTexts = {
+  busyText: '拼命加载中...',
+  moreText: '上拉加载更多',
+  endText: '然后就没有然后了...',
+  emptyText: '精彩内容正在马不停蹄的赶来~',
+}
