@@ -109,6 +109,15 @@ const notice = (id: string, given: Partial<StoredItem>): StoredItem => ({
   ...given,
 })
 
+/** The home tab shows it until the dealer confirms it. */
+export const holidayNotice = {
+  id: 'notice-1',
+  contentType: 2,
+  contentDesc:
+    '<p><strong>春节期间发货安排</strong></p><p>各位经销商：2月1日至2月7日工厂放假，请提前备货，最后一批订单截止到1月28日。</p><img src="/sample/images/content/article3.png" />',
+  signflag: '否',
+}
+
 /** The dealer's own posts, one in each state of its review. */
 const own = (at: number): StoredItem => ({
   ...item(2),
@@ -150,6 +159,7 @@ export const sampleContent = ([{ code }]: Goods[]): Content => ({
       contentDesc: '<p>各位经销商：新春价格政策已经发布，请仔细阅读附件，并在下方签字。</p>',
     }),
     ...Array.from({ length: 27 }, (_, at) => item(at, code)),
+    notice(holidayNotice.id, { contentTotal: '春节期间发货安排', ...holidayNotice }),
     ...Array.from({ length: 9 }, (_, at) => ({
       ...item(at * 3),
       id: `policy-${at + 1}`,

@@ -16,9 +16,9 @@ export function homeRoutes(main: Hono, world: World) {
   )
   main.post('/content/notice/signNotNeed', async (context) => {
     const { contentsId } = await context.req.json()
-    const { notice } = world
-    if (!notice || notice.id !== contentsId) return refuse(context, '公告不存在')
-    notice.signUrl = '否'
+    const notices = [world.notice, ...world.content.items].filter((one) => one?.id === contentsId)
+    if (!notices.length) return refuse(context, '公告不存在')
+    for (const notice of notices) notice!.signUrl = '否'
     return ok(context)
   })
   main.get('/content/nonLookCount', (context) => ok(context, world.unseenContent))

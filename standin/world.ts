@@ -10,7 +10,7 @@ import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
 import { sampleCertificates, type Certificate } from './certificates'
 import { sampleDayReports, type DayReports } from './dayReport'
-import { sampleContent, type Content } from './contentData'
+import { holidayNotice, sampleContent, type Content } from './contentData'
 import { factories } from './factories'
 import type { Book } from './financeBook'
 import { sampleBook } from './financeData'
@@ -137,13 +137,7 @@ export function sampleWorld(): World {
     },
     banners: [1, 2, 3].map((number) => `/sample/images/index/banner${number}.png`),
     hasTricycle: false,
-    notice: {
-      id: 'notice-1',
-      contentType: 2,
-      contentDesc:
-        '<p><strong>春节期间发货安排</strong></p><p>各位经销商：2月1日至2月7日工厂放假，请提前备货，最后一批订单截止到1月28日。</p><img src="/sample/images/content/notice.png" />',
-      signflag: '否',
-    },
+    notice: { ...holidayNotice },
     unseenContent: 5,
     threads: sampleThreads(),
     discountMaterials: {

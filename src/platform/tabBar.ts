@@ -1,4 +1,5 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
+import { after } from '@/platform/clock'
 
 export interface TabItem {
   path: string
@@ -19,6 +20,17 @@ export function markTab(index: number, mark: TabMark) {
 
 /** Takes the tab bar away for as long as `isHidden` says so; the page has its room. */
 export function hideTabBar(isHidden: () => boolean) {
-  watch(isHidden, (hidden) => (tabBar.isHidden = hidden), { immediate: true })
-  onScopeDispose(() => (tabBar.isHidden = false))
+  let cancel = () => {}
+  const show = () => (tabBar.isHidden = false)
+  const follow = (hidden: boolean) => {
+    cancel()
+    if (hidden) tabBar.isHidden = true
+    // The tap that ends the typing isn't over yet: the bar would come up under the finger and take it.
+    else cancel = after(0, show)
+  }
+  watch(isHidden, follow, { immediate: true })
+  onScopeDispose(() => {
+    cancel()
+    show()
+  })
 }

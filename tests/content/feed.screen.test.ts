@@ -2,6 +2,7 @@ import { page } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
 import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
+import { tabBar } from '@/platform/tabBar'
 import { phoneCalls } from '@/platform/browserPhone'
 import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
 
@@ -93,6 +94,7 @@ test('each chip has its own list, a search holds for the next ones, and a draft 
   await expect.element(page.getByText('12月份政策解读')).toBeVisible()
   await page.getByPlaceholder('搜你想搜').fill('11月')
   await button('搜索').click()
+  await expect.poll(() => tabBar.isHidden).toBe(false)
   await expect.poll(text).not.toContain('12月份政策解读')
   await expect.element(page.getByText('11月份政策解读')).toBeVisible()
 

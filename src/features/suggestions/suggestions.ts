@@ -1,6 +1,6 @@
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
-import { formType, mainServer, type Answer } from '@/app/servers'
+import { formType, mainServer, type Answer, type Refusal } from '@/app/servers'
 import type { Attachment, ChosenFile } from '@/components/attachments'
 import { addressesOf, uploadBatch } from '@/features/suggestions/uploadBatch'
 
@@ -22,13 +22,13 @@ export interface FeedbackAnswer {
 const PAGE_SIZE = 8
 
 /** The dealer's suggestions, the latest first. */
-export const useSuggestionHistory = () =>
+export const useSuggestionHistory = (onFailure?: (answer: Refusal) => void) =>
   usePagedList<FeedbackHistoryItem>(
     (pageNo) => {
       const query = { phone: globalData.dealerUser.staffUser, pageNo, pageSize: PAGE_SIZE }
       return mainServer.get('/disclosed/getTeaseByPhone', query, formType)
     },
-    { endsBy: 'shortPage', pageSize: PAGE_SIZE },
+    { endsBy: 'shortPage', pageSize: PAGE_SIZE, onFailure },
   )
 
 const contentTypes = { text: '3', image: '2', video: '1' }
