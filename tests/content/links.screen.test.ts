@@ -14,7 +14,13 @@ test.each([
   ['冬季挂面堆头', 'firstPages/content/imageText/imageText', '14条评论'],
   ['新品荞麦面上市', 'firstPages/content/contentinfo/contentinfo', '2条评论'],
 ])('%s: what one dealer shares starts the app of another', async (title, path, shown) => {
-  await openScreen(feedTab)
+  await openScreen(
+    feedTab,
+    {},
+    {
+      adjust: ({ content }) => content.items.forEach((item) => (item.contentTotal += '？50%&#1')),
+    },
+  )
   const row = page.getByRole('article').filter({ hasText: title }).first()
   await row.getByRole('button', { name: '分享' }).click()
   const shared = () => phoneCalls.filter(({ name }) => name === 'shareLink')
