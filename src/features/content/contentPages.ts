@@ -36,6 +36,8 @@ export interface ContentPage {
   shares: 'notNotices' | 'approved' | 'everything'
   /** The publishing account's posts are shared under their own titles. */
   sharesTitles: boolean
+  /** The place for reactions and comments stands there before the item has come. */
+  opensWithComments?: true
   /** Ends the link to a video. */
   linkEnd: string
   recordsShare?: true
@@ -91,6 +93,7 @@ export const contentPages = {
     label: '富文本',
     log: { ...detail.log, shareCounted: '评论-分享+1', bottomReached: '评论-上拉获取数据' },
     likeShows: 'answer',
+    opensWithComments: true,
   },
   post: {
     ...detail,
