@@ -132,7 +132,8 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
   function close() {
     log(page.log.commentsClosed)
     state.answered = undefined
-    if (page.closingClearsComment) state.text = ''
+    // What is on its way may come back.
+    if (page.closingClearsComment && !isSending.value) state.text = ''
   }
 
   return reactive({
