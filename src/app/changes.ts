@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { onShow, usePage } from '@/platform/pages'
 
 /** What pages show that other pages change. */
-export type Changing = 'orders' | 'plans' | 'bankCards' | 'addresses' | 'stations' | 'dayReports'
+export type Changing = 'orders' | 'plans' | 'bankCards' | 'addresses' | 'stations' | 'dayReports' | 'trips'
 
 const listeners: Record<Changing, Set<() => void>> = {
   orders: new Set(),
@@ -11,6 +11,7 @@ const listeners: Record<Changing, Set<() => void>> = {
   addresses: new Set(),
   stations: new Set(),
   dayReports: new Set(),
+  trips: new Set(),
 }
 
 /** Tells every page that shows this that it has changed, or may have. */

@@ -71,7 +71,7 @@ export function usePagedList<Row extends object, Query = void>(
   async function load(from: number, to = from) {
     const isCurrent = start()
     Object.assign(list, { isLoading: true, isFailed: false })
-    let rows: unknown[] = from === 1 ? [] : list.rows
+    const come: Row[] = []
     let page: RowsPage<Row> | undefined
     for (let next = from; next <= to; next++) {
       const answer = await ask(next, query)
@@ -82,11 +82,13 @@ export function usePagedList<Row extends object, Query = void>(
         Object.assign(list, { isLoading: false, isFailed: true })
         return answer.ok ? undefined : onFailure?.(answer)
       }
-      rows = [...rows, ...page.rows]
+      come.push(...page.rows)
       if (isLast(page)) break
     }
     pageNo = to
     pages = page!.pages ?? pages
+    // The page may have taken rows out meanwhile.
+    const rows = from === 1 ? come : [...list.rows, ...come]
     Object.assign(list, { rows, isLoading: false, isLoaded: true, isDone: isLast(page!) })
   }
 

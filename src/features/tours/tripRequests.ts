@@ -23,15 +23,22 @@ export async function cancelTrip(trip: Trip, why_text: string): Promise<boolean>
   const answer = await mainServer.postForm('/tourism/v1/trip/canl', form)
   if (!answer.ok) {
     showTourFailure(answer)
-    const stored = answer.why === 'network' ? await readTrip(trip) : undefined
+    // Also a refusal: the server refuses to cancel a trip again whose first answer got lost.
+    const stored = await readTrip(trip)
     if (!stored || !isCancelled(stored)) return false
   }
-  toast(answer.msg || '取消成功')
+  toast((answer.ok && answer.msg) || '取消成功')
   return true
 }
 
+type Gathering = NonNullable<Trip['tripgroupinfo']>
+
+/** The server may write the seconds or not. */
+const isSamePoint = (one: Trip['tripgroupinfo'], other: Gathering) =>
+  one?.signAddress === other.signAddress && one?.signDate?.slice(0, 16) === other.signDate?.slice(0, 16)
+
 /** Sets where and when the group of a trip meets. Answers whether the server has taken it. */
-export async function setGathering(trip: Trip, point: { signAddress: string; signDate: string }) {
+export async function setGathering(trip: Trip, point: Gathering) {
   const answer = await mainServer.postJson('/tourism/v1/storetrip/set', {
     pkCustomer: globalData.dealerUser.pkCustomer,
     productCode: trip.product_code,
@@ -40,18 +47,19 @@ export async function setGathering(trip: Trip, point: { signAddress: string; sig
   })
   if (answer.ok) {
     trip.tripgroupinfo = point
-    void readGathering(trip, answer.res)
+    void readGathering(trip, point, answer.res)
     return true
   }
   showTourFailure(answer)
   const stored = answer.why === 'network' ? await readTrip(trip) : undefined
   if (!stored) return false
   trip.tripgroupinfo = stored.tripgroupinfo
-  const { signDate, signAddress } = stored.tripgroupinfo ?? {}
-  return signDate === point.signDate && signAddress === point.signAddress
+  return isSamePoint(stored.tripgroupinfo, point)
 }
 
-async function readGathering(trip: Trip, id: unknown) {
+async function readGathering(trip: Trip, point: Gathering, id: unknown) {
   const answer = await mainServer.get('/tourism/v1/storetripset/detail', { id: String(id) })
-  if (answer.ok && isRecord(answer.res)) trip.tripgroupinfo = answer.res
+  // Another one may have been set since.
+  const isCurrent = isSamePoint(trip.tripgroupinfo, point)
+  if (isCurrent && answer.ok && isRecord(answer.res)) trip.tripgroupinfo = answer.res
 }

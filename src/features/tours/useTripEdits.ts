@@ -54,14 +54,17 @@ export function useTripEdits() {
   }
 
   /** Reads a trip again where that is still to be done. What went wrong is told. */
-  async function catchUp(trip: Trip): Promise<boolean> {
+  async function readBack(trip: Trip): Promise<boolean> {
     const reading = unread.get(trip.tripplan_code)
-    return !reading || (await reading) || read(trip)
+    if (!reading || (await reading)) return true
+    // Somebody else who waited may have asked again.
+    const newer = unread.get(trip.tripplan_code)
+    return newer === reading ? read(trip) : (newer ?? true)
   }
 
   const send: EditTrip = async (trip, change) => {
     const { salesman_name, salesman_code } = await salesman()
-    if (!(await catchUp(trip))) return false
+    if (!(await readBack(trip))) return false
     const changed = copyOf(trip)
     change(changed)
     hideExample('修改行程')
@@ -88,6 +91,12 @@ export function useTripEdits() {
     const turn = before.catch(() => {}).then(() => send(trip, change))
     turns.set(trip.tripplan_code, turn)
     return turn
+  }
+
+  /** Waits for the changes that are out. Answers whether the trip then is as the server holds it. */
+  async function catchUp(trip: Trip): Promise<boolean> {
+    await turns.get(trip.tripplan_code)?.catch(() => {})
+    return readBack(trip)
   }
 
   return { edit, catchUp }
