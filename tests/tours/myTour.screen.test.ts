@@ -213,6 +213,36 @@ test("own vehicles are exchanged for the maker's and back; what isn't confirmed 
   expect(standin.world.trips[0].is_car).toBe(0)
 })
 
+test('a deletion of which nothing is known says so on the card, until the trip is read again', async () => {
+  const standin = await openTrips()
+  loseAnswer(standin, edit)
+  standin.fail(detail, { network: true, times: 1 })
+  await button('删除车辆').first().click()
+  await confirm()
+  await expect.poll(() => plates(standin)).toEqual(['冀A67890'])
+  await button('加载失败，点此重试').click()
+  await expect.poll(text).not.toContain('冀A12345')
+  await expect.element(button('加载失败，点此重试')).not.toBeInTheDocument()
+})
+
+test('a trip whose cancelling got lost twice over is gone at the next try, and no further page brings it back', async () => {
+  const standin = await openTrips()
+  loseAnswer(standin, '/tourism/v1/trip/canl')
+  standin.fail(detail, { network: true, times: 1 })
+  await button('取消', card(1)).click()
+  await confirm()
+  await expect.poll(notice).toBe(lost)
+  const arrive = holdAnswer(standin, '/tourism/v1/trip/list')
+  const scroller = card(1).element().closest('.page-scroll')!
+  scroller.scrollTop = scroller.scrollHeight
+  await expect.element(button('确定')).toBeEnabled()
+  await confirm()
+  await expect.element(dialog()).not.toBeInTheDocument()
+  arrive()
+  await expect.poll(() => page.getByRole('article').elements().length).toBe(6)
+  expect(text()).not.toContain('冀A12345')
+})
+
 test('a cancelled trip goes, also when the answer got lost, and opens nothing on another', async () => {
   const standin = await openTrips()
   const { world } = standin

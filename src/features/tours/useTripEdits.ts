@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { usePageLog } from '@/app/reports'
 import { mainServer } from '@/app/servers'
 import { isOvernight, showTourFailure, tourLeader, type Trip } from '@/features/tours/tours'
@@ -42,10 +43,17 @@ export function useTripEdits() {
   /** The trips whose last change hasn't been read back: their new vehicles have no ids yet, and would be stored twice. */
   const unread = new Map<string, Promise<boolean>>()
 
+  /** Those of which it isn't known whether the card shows what the server holds. */
+  const doubtful = reactive(new Set<string>())
+
   function read(trip: Trip): Promise<boolean> {
     const reading = readTrip(trip).then((stored) => {
-      if (!stored) return false
+      if (!stored) {
+        doubtful.add(trip.tripplan_code)
+        return false
+      }
       take(trip, stored)
+      doubtful.delete(trip.tripplan_code)
       unread.delete(trip.tripplan_code)
       return true
     })
@@ -99,5 +107,5 @@ export function useTripEdits() {
     return readBack(trip)
   }
 
-  return { edit, catchUp }
+  return { edit, catchUp, doubtful }
 }
