@@ -6,13 +6,23 @@ const HOLD = 450
 /** A finger that moves further scrolls. */
 const TAP = 8
 
+/** Lifting the finger may end in a tap, on whatever has opened under it meanwhile. */
+function dropTap() {
+  const drop = (event: Event) => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  const stop = () => window.removeEventListener('click', drop, true)
+  window.addEventListener('click', drop, { capture: true, once: true })
+  window.addEventListener('pointerdown', stop, { capture: true, once: true })
+}
+
 /**
  * Does something when a finger rests: `const press = useLongPress((row: Row) => …)`, and in the template
  * `<li v-bind="press(row)">`. No text gets selected, no menu of the phone's comes, and no tap follows.
  */
 export function useLongPress<Target = void>(action: (target: Target) => void) {
   let cancel = () => {}
-  let isPressed = false
   let start = { x: 0, y: 0 }
   onScopeDispose(() => cancel())
 
@@ -20,11 +30,10 @@ export function useLongPress<Target = void>(action: (target: Target) => void) {
     class: 'pressable',
     onPointerdown({ isPrimary, clientX, clientY }: PointerEvent) {
       cancel()
-      isPressed = false
       if (!isPrimary) return
       start = { x: clientX, y: clientY }
       cancel = after(HOLD, () => {
-        isPressed = true
+        dropTap()
         action(target)
       })
     },
@@ -35,9 +44,5 @@ export function useLongPress<Target = void>(action: (target: Target) => void) {
     onPointercancel: () => cancel(),
     onPointerleave: () => cancel(),
     onContextmenu: (event: Event) => event.preventDefault(),
-    onClickCapture(event: Event) {
-      if (isPressed) event.stopPropagation()
-      isPressed = false
-    },
   })
 }

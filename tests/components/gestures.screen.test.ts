@@ -49,26 +49,30 @@ test('a list is pulled only from its top, far enough, and tells only what is tru
   await expect.element(text('已刷新')).not.toBeInTheDocument()
 })
 
-test('a finger that rests does one thing, and no tap follows', async () => {
+test('a finger that rests does one thing, and no tap follows, not even on what opened under it', async () => {
   const done = ref<string[]>([])
   const Row = defineComponent(() => {
     const press = useLongPress((name: string) => void done.value.push(`长按${name}`))
-    return () => h('button', { ...press('甲'), onClick: () => done.value.push('点击') }, '甲')
+    return () => [
+      h('button', press('甲'), '甲'),
+      h('button', { onClick: () => done.value.push('点击') }, '菜单'),
+    ]
   })
   await showInPage(Row)
   const row = text('甲').element()
+  const menu = text('菜单').element()
   const point = (type: string, clientY: number) =>
     row.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientY }))
 
   point('pointerdown', 10)
   moveClock(500)
   point('pointerup', 10)
-  row.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  menu.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   expect(done.value).toEqual(['长按甲'])
 
   point('pointerdown', 10)
   point('pointermove', 40)
   moveClock(500)
-  row.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  menu.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   expect(done.value).toEqual(['长按甲', '点击'])
 })
