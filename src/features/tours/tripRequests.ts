@@ -54,7 +54,9 @@ export async function setGathering(trip: Trip, point: Gathering) {
   const stored = answer.why === 'network' ? await readTrip(trip) : undefined
   if (!stored) return false
   trip.tripgroupinfo = stored.tripgroupinfo
-  return isSamePoint(stored.tripgroupinfo, point)
+  const isTaken = isSamePoint(stored.tripgroupinfo, point)
+  if (isTaken) toast('修改成功')
+  return isTaken
 }
 
 async function readGathering(trip: Trip, point: Gathering, id: unknown) {
