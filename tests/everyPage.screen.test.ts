@@ -73,7 +73,8 @@ function faults() {
   const isLoading =
     feedback.masks.length > 0 ||
     feedback.notices.some(({ kind }) => kind === 'loading') ||
-    page.querySelector('[aria-busy=true], .spinner') ||
+    // Videos come from elsewhere, and wait while another test has the browser's attention.
+    page.querySelector('[aria-busy=true], .spinner:not(.video-player > *)') ||
     [...page.querySelectorAll('[aria-hidden]')].some(isSkeleton) ||
     /加载ing|加载中/.test(page.textContent!)
   const hasWayOut = [...document.querySelectorAll('button')].some(isWithinReach)

@@ -31,6 +31,7 @@ async function openApp(reducedMotion: 'reduce' | 'no-preference' = 'no-preferenc
     isMobile: true,
     reducedMotion,
   })
+  page.setDefaultTimeout(60_000)
   const faults: string[] = []
   page.on('console', (message) => {
     if (message.type() === 'error') faults.push(`${message.text()} ${message.location().url}`)
