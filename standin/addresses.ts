@@ -15,7 +15,7 @@ interface Place {
 }
 
 /** Where goods go. Order forms show it as one text. */
-export interface StoredAddress extends Place {
+interface StoredAddress extends Place {
   id: string
   address: string
 }

@@ -12,7 +12,7 @@ const banks = [
 const cities = ['石家庄', '邢台', '邯郸', '保定', '衡水', '沧州', '廊坊', '唐山', '张家口', '承德', '秦皇岛']
 const branches = ['分行营业部', '长安支行', '裕华支行', '新华支行', '开发区支行']
 
-export const bankClasses = banks.map((name, at) => ({ pkBankType: `bank-${at + 1}`, name }))
+const bankClasses = banks.map((name, at) => ({ pkBankType: `bank-${at + 1}`, name }))
 
 /** The bank file of one class. */
 const branchesOf = (bankTypePk: string) => {

@@ -49,7 +49,7 @@ import { visitFormRoutes } from './visitForms'
 import { sampleWorld, type World } from './world'
 
 /** What a request to the stand-in server was, for tests. */
-export interface SeenRequest {
+interface SeenRequest {
   method: string
   /** The path without the server's base: "/operation/log/insert". */
   path: string

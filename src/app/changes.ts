@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { onShow, usePage } from '@/platform/pages'
 
 /** What pages show that other pages change. */
-export type Changing = 'orders' | 'plans' | 'bankCards' | 'addresses' | 'stations' | 'dayReports' | 'trips'
+type Changing = 'orders' | 'plans' | 'bankCards' | 'addresses' | 'stations' | 'dayReports' | 'trips'
 
 const listeners: Record<Changing, Set<() => void>> = {
   orders: new Set(),

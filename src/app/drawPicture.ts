@@ -46,7 +46,7 @@ export interface CircleStep extends OutlinedLook {
   radius: number
 }
 
-export interface LineStep {
+interface LineStep {
   type: 'line'
   from: { x: number; y: number }
   to: { x: number; y: number }
@@ -85,7 +85,7 @@ export interface PictureStep extends Box {
 }
 
 /** Steps of which only what lies within a shape shows. */
-export interface ClipStep {
+interface ClipStep {
   type: 'clip'
   within: BoxStep | CircleStep
   steps: Step[]

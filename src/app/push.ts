@@ -8,7 +8,7 @@ import { findRoute, openPage, topPage, whenFree, type PageQuery } from '@/platfo
 import { phone, type PushNotice } from '@/platform/phone'
 
 /** What the server says with a push. Which members the parameter has depends on the number. */
-export interface PushPayload {
+interface PushPayload {
   num: number | string
   parameter?: unknown
 }

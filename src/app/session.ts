@@ -18,7 +18,7 @@ const ways = {
 }
 
 /** The dealer's account of the messaging service. A server that gives its own replaces the phone number. */
-export const messagingAccount = ({ msgUser, staffUser }: DealerUser): MsgUser =>
+const messagingAccount = ({ msgUser, staffUser }: DealerUser): MsgUser =>
   msgUser?.name ? msgUser : { name: staffUser, password: staffUser }
 
 /** Makes this the dealer in whose name the app works. */

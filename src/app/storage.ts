@@ -37,7 +37,7 @@ export interface PackageInfo {
   packMd5: string
 }
 
-export interface SavedPackage {
+interface SavedPackage {
   version: string
   savedFilePath: string
   installed?: boolean

@@ -5,7 +5,7 @@ import { ask, loading, tell } from '@/platform/feedback'
 import { download } from '@/platform/http'
 import { phone } from '@/platform/phone'
 
-export type UpgradeStage = 'offered' | 'downloading' | 'verifying' | 'downloaded' | 'closed'
+type UpgradeStage = 'offered' | 'downloading' | 'verifying' | 'downloaded' | 'closed'
 
 const megabytes = (bytes: number) => (bytes / 1024 / 1024).toFixed(2)
 

@@ -12,12 +12,12 @@ export interface CalendarMark {
 }
 
 /** What the page's marks say of one day; an empty record without a mark. */
-export interface ClockInfo extends Partial<CalendarMark> {
+interface ClockInfo extends Partial<CalendarMark> {
   have?: boolean
 }
 
 /** The chosen range: its first, its last and all its days, as YYYY-MM-DD. `end` is empty until the second tap. */
-export interface DayRange {
+interface DayRange {
   begin: string
   end: string
   data: string[]

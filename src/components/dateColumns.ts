@@ -4,7 +4,7 @@ import { dayText, parseDay } from '@/app/dates'
 export type DateKind = 'day' | 'month' | 'time'
 
 /** The first and the last that can be picked, in the same form; without one there is no bound. */
-export interface DateBounds {
+interface DateBounds {
   least?: string
   most?: string
 }

@@ -132,7 +132,7 @@ const answers: Phone = {
   },
 }
 
-export interface PhoneCall {
+interface PhoneCall {
   name: keyof Phone
   args: unknown[]
 }

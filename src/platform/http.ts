@@ -16,7 +16,7 @@ export interface HttpRequest {
 }
 
 /** An answer of any status, or the word that the connection was lost. It never comes as a rejected promise. */
-export type HttpAnswer =
+type HttpAnswer =
   { lost: false; statusCode: number; data: unknown } | { lost: true; aborted: boolean; reason: string }
 
 export const TIMEOUT = 60_000
@@ -127,11 +127,11 @@ export function send(request: HttpRequest): Promise<HttpAnswer> {
   })
 }
 
-export type Download =
+type Download =
   { lost: false; statusCode: number; path: string } | { lost: true; aborted: boolean; reason: string }
 
 /** Reports the bytes received and the bytes expected, 0 while those are unknown. */
-export type Progress = (written: number, expected: number) => void
+type Progress = (written: number, expected: number) => void
 
 /** Fetches a file into the phone's temporary store. */
 export function download(url: string, onProgress?: Progress, signal?: AbortSignal): Promise<Download> {

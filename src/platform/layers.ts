@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 
-export interface Layer {
+interface Layer {
   /** Called by the back key. A layer without it stays, and the back key does nothing while it is up. */
   close?: () => void
 }

@@ -19,7 +19,7 @@ import { phone, type ShareCard } from '@/platform/phone'
 export type PageQuery = Record<string, unknown>
 
 /** Callbacks of the opener, by name, through which the opened page hands something back. */
-export type PageResults = Record<string, (value: never) => void>
+type PageResults = Record<string, (value: never) => void>
 
 export interface PageWindow {
   statusBarText?: 'white'

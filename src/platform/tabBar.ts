@@ -9,7 +9,7 @@ export interface TabItem {
 }
 
 /** A text beside the icon, or a red dot without one. */
-export type TabMark = string | 'dot'
+type TabMark = string | 'dot'
 
 export const tabBar = shallowReactive({ items: [] as TabItem[], marks: [] as TabMark[], isHidden: false })
 

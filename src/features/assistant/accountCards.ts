@@ -12,7 +12,7 @@ import {
 import type { TaskRow } from '@/features/team/tasks'
 
 /** A movement of the dealer's money account. */
-export interface AccountMovement {
+interface AccountMovement {
   cusName?: string
   typeName?: string
   corpName?: string

@@ -53,7 +53,7 @@ export const natureList = [
   { code: '1', name: '个人账户' },
 ]
 
-export interface BankCardForm {
+interface BankCardForm {
   accountName: string
   cardNo: string
   bankClass?: BankClass

@@ -33,7 +33,7 @@ export interface PolicyApplication {
   [list: string]: unknown
 }
 
-export interface Approver {
+interface Approver {
   id?: string
   name?: string
 }

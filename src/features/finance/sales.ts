@@ -10,7 +10,7 @@ export function isTooLong(start: string, end: string): boolean {
   return to - from > 5
 }
 
-export interface SameMonths extends ChartData {
+interface SameMonths extends ChartData {
   /** How much more each month brought than the one a year before, in percent. */
   growth: (number | null)[]
 }

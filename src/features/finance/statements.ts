@@ -76,7 +76,7 @@ export const statementForm = (month: string) => ({
   isShowStock: month >= '2020-04',
   isShowRewardContent: month < '2021-01',
 })
-export type StatementForm = ReturnType<typeof statementForm>
+type StatementForm = ReturnType<typeof statementForm>
 
 /** That of today. */
 export const currentForm = statementForm('2021-01')

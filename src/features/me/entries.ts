@@ -5,13 +5,13 @@ import { hasSalesStatistics } from '@/features/home/dealerRules'
 import { shared, to, type Entry } from '@/features/home/entries'
 import { settings } from '@/settings'
 
-export interface Section {
+interface Section {
   title: string
   entries: Entry[]
 }
 
 /** What decides about the services of a dealer. */
-export interface Entitlement {
+interface Entitlement {
   dealer: DealerUser
   factory: Factory | null
   isIos: boolean

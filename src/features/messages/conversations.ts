@@ -11,7 +11,7 @@ export const isSame = (one: Partial<ImConversation>, other: Partial<ImConversati
 const kinds: Record<string, string> = { image: '[图片]', video: '[视频]', file: '[文件]' }
 
 /** What the list of conversations shows of a message. */
-export const lastText = ({ content }: ImMessage) => kinds[content.msg_type] ?? content.msg_body.text ?? ''
+const lastText = ({ content }: ImMessage) => kinds[content.msg_type] ?? content.msg_body.text ?? ''
 
 /** The conversation that a message belongs to, as far as the message tells it. */
 export function conversationOf(message: ImMessage, ownName: string): ImConversation {

@@ -7,7 +7,7 @@ export interface SentRow {
   fromUserPhoto?: string | null
 }
 
-export interface Sender {
+interface Sender {
   picture: string
   /** In the list of messages, with a tag beside it. */
   name: string

@@ -12,7 +12,7 @@ export interface EditField {
   hasUnit?: boolean
 }
 
-export interface EditRow {
+interface EditRow {
   label: string
   fields: EditField[]
 }

@@ -19,7 +19,7 @@ interface Hand {
 }
 
 /** What the dealer edits a poster with. Later places lie over earlier ones. */
-export interface Preview {
+interface Preview {
   taps: { what: Edited; place: Place }[]
   hands: Hand[]
   gift?: Place

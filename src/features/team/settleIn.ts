@@ -14,7 +14,7 @@ export interface CompanyFields {
   phone: string
 }
 
-export interface SettleInForm extends CompanyFields {
+interface SettleInForm extends CompanyFields {
   province: string
   city: string
   area: string

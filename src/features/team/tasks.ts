@@ -35,7 +35,7 @@ export interface TaskAnswers {
 }
 
 /** A group's tonnes over all months, with two decimals. What nobody knows is missing. */
-export interface TaskTotal {
+interface TaskTotal {
   proType: string
   totalPlan?: string
   totalFinish?: string

@@ -1,7 +1,7 @@
 import { numFun } from '@/app/numFun'
 import { listOf } from '@/app/records'
 
-export interface TopRow {
+interface TopRow {
   name: string
   /** As text, or what stands in its place. */
   amount: string

@@ -24,7 +24,7 @@ interface Sight {
 }
 
 /** A place of a tour's programme. */
-export interface TourAttraction {
+interface TourAttraction {
   name?: string
   /** In hours. */
   stay_time?: number | string

@@ -41,7 +41,7 @@ export const codeBand = {
 
 const wheat = box(644, 509, 106, 241)
 
-export const promotionPlaces = {
+const promotionPlaces = {
   热卖: {
     goods: { catalogue, own: box(16, 90, 716, 560) },
     gift: giftPlaces.promotion,
