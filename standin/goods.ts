@@ -152,12 +152,6 @@ export function goodsRoutes(main: Hono, world: World) {
     })
   }
 
-  main.get('/orderAssistant/v1/insert/slideshow', (context) =>
-    ok(
-      context,
-      ['flour', 'noodles', 'plan'].map((name) => `/sample/images/banner/${name}.png`),
-    ),
-  )
   main.get('/miniprogram/v1/inventory/getServe', (context) =>
     ok(context, [
       { serveCode: 1, serveName: '库存上报', imgurl: '/sample/images/service/stock.png' },

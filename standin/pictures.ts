@@ -230,7 +230,6 @@ const pictures: Record<string, string> = {
     `<circle cx="12" cy="12" r="11" fill="${accent}"/>${placed(wheatEar(cream), 4, 3, 0.68)}`,
   ),
   'topImg.png': shareCard,
-  'assistant/topImg.png': shareCard,
   'appup/pic3.png': shareCard,
   'appup/pic2.png': svg(500, 600, `<path fill="${cream}" d="M0 0h500v600H0z"/>`),
   'user/maintenance_img.png': emptiness(signs.gear),

@@ -1,6 +1,7 @@
 import type { Hono } from 'hono'
-import { addDays, dayText, getTime } from '../src/app/dates'
 import type { FeedbackAnswer, FeedbackHistoryItem } from '@/features/suggestions/suggestions'
+import { addDays, dayText, getTime } from '../src/app/dates'
+import { today } from '../src/platform/clock'
 import { ok, pageOf, refuse } from './answers'
 import { keep, shownAt } from './uploads'
 import type { World } from './world'
@@ -20,7 +21,7 @@ const replies = [
 /** More than a page of them: with three answers, one or none, and one with pictures. */
 export const sampleSuggestions = (): FeedbackHistoryItem[] =>
   Array.from({ length: 10 }, (_, at) => {
-    const ago = (days: number) => `${dayText(addDays(new Date(), -days))} 09:12:3${at}`
+    const ago = (days: number) => `${dayText(addDays(today(), -days))} 09:12:3${at}`
     const answer = replies.slice(0, [3, 1, 0][at % 3]).map(([name, contentDesc]): FeedbackAnswer => ({
       name,
       contentDesc,

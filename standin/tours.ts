@@ -50,7 +50,7 @@ export const sampleTours = (): TourProduct[] =>
     dining_arr: at === 3 ? [] : diningAreas,
   }))
 
-const PAGE = 3
+const PAGE_SIZE = 3
 
 /** Tours of the maker's factories, with their likes, comments and shares. */
 export function tourRoutes(main: Hono, { tours }: World) {
@@ -58,7 +58,7 @@ export function tourRoutes(main: Hono, { tours }: World) {
 
   main.get('/tourism/v1/product/list', (context) => {
     const pageNo = Number(context.req.query('pageNo'))
-    const shown = tours.slice((pageNo - 1) * PAGE, pageNo * PAGE)
+    const shown = tours.slice((pageNo - 1) * PAGE_SIZE, pageNo * PAGE_SIZE)
     return ok(
       context,
       shown.map(({ product_detail: _, ...tour }) => tour),

@@ -135,7 +135,7 @@ export function sampleWorld(): World {
         saleInfo: [{ saleType: factory.saleType }],
       })),
     },
-    banners: [1, 2, 3].map((number) => `/sample/images/index/banner${number}.png`),
+    banners: ['flour', 'noodles', 'plan'].map((name) => `/sample/images/banner/${name}.png`),
     hasTricycle: false,
     notice: { ...holidayNotice },
     unseenContent: 5,

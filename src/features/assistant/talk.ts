@@ -1,6 +1,10 @@
+import { textsOf } from '@/app/records'
 import type { Fact } from '@/components/RecordCard.vue'
 import type { GoodsFound } from '@/features/assistant/goodsFound'
 import type { Knowledge } from '@/features/assistant/useKnowledge'
+
+/** A value as the services write it: a text, a number, or the pieces of a text. */
+export const textOf = (value: unknown) => textsOf(Array.isArray(value) ? value : [value]).join('')
 
 /** A question of the dealer, with what the service made of it. */
 export interface Question {

@@ -1,9 +1,10 @@
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { loadOnce } from '@/app/loadOnce'
-import { isRecord, listOf, textsOf } from '@/app/records'
+import { isRecord, listOf } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { bareJsonType, mainServer, showFailure, visitServer } from '@/app/servers'
+import { textOf } from '@/features/assistant/talk'
 import type { GoodsCategory } from '@/features/goods/useGoodsClasses'
 
 interface QuestionAnswerPair {
@@ -11,7 +12,6 @@ interface QuestionAnswerPair {
   answer: string
 }
 
-const textOf = (value: unknown) => textsOf([value]).join('')
 const countOf = (value: unknown) => Number(textOf(value)) || 0
 
 async function askForRank(customerCode?: string) {

@@ -1,11 +1,12 @@
 import { reactive, ref } from 'vue'
 import { globalData } from '@/app/globalData'
-import { isRecord, textsOf } from '@/app/records'
+import { isRecord } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { visitServer } from '@/app/servers'
 import { reactionTo, type Topic } from '@/features/assistant/reactions'
 import {
   noQuestion,
+  textOf,
   type Choice,
   type Entry,
   type Question,
@@ -25,8 +26,6 @@ interface AssistantAnswer {
   answervalue?: unknown
   questionId?: unknown
 }
-
-const textOf = (value: unknown) => textsOf(Array.isArray(value) ? value : [value]).join('')
 
 const notUnderstood: Saying = {
   text: '小麦没有听懂您在说什么,小麦可以帮您做这些~',
@@ -62,8 +61,7 @@ export function useTalk(knowledge: Knowledge) {
   async function reactOnce(says: Reaction, question?: Question) {
     if (asked.has(says)) return
     asked.add(says)
-    await react(says, question)
-    asked.delete(says)
+    await react(says, question).finally(() => asked.delete(says))
   }
 
   /** Old answers keep only those buttons that still make sense after a new one. */

@@ -1,22 +1,10 @@
-import { globalData } from '@/app/globalData'
 import { mainServer, showFailure, type Answer } from '@/app/servers'
 import type { ChosenFile } from '@/components/attachments'
+import { authorFields } from '@/features/suggestions/suggestions'
 import { addressesOf, uploadBatch } from '@/features/suggestions/uploadBatch'
 import { toast } from '@/platform/feedback'
 
 type Log = (action: string) => void
-
-const authorFields = (text: string) => ({
-  userId: globalData.dealerUser.staffUser ?? '',
-  userType: '1',
-  contentTag: '',
-  contentTotal: text,
-  toUserType: '1',
-  toUser: '',
-  userName: globalData.dealerUser.loginUserName ?? '',
-  userPhoto: globalData.userInfo.avatarUrl ?? '',
-  contentDesc: text,
-})
 
 const savePost = (text: string, contentPath?: string) =>
   mainServer.postJson('/content/insertfacsimile', { ...authorFields(text), contentType: '3', contentPath })

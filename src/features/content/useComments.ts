@@ -27,6 +27,10 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
   const placeholder = computed(() =>
     state.answered ? `回复 ${state.answered.userName ?? ''}:` : '说点什么...',
   )
+  const heading = computed(() => {
+    const { commentsCounts } = item()
+    return commentsCounts > 0 ? `${commentsCounts}条评论` : '快来抢占沙发吧'
+  })
   const isOwn = (comment: ContentComment) => comment.fromUserId === globalData.dealerUser.staffUser
 
   const list = usePagedList<ContentComment, string>(
@@ -138,7 +142,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
 
   return reactive({
     ...toRefs(state),
-    item: computed(item),
+    heading,
     placeholder,
     list,
     isSending,

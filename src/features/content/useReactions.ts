@@ -62,13 +62,10 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
     if (answer.ok) Object.assign(liked, { islike: true, likeCounts: likeCounts + 1 })
     else if (answer.code === '2') Object.assign(liked, { islike: false, likeCounts: likeCounts - 1 })
     else Object.assign(liked, { islike, likeCounts })
-    if (page.showsLikers) void loadLikers(liked)
-  })
-
-  function loadLikers(liked = item()) {
+    if (!page.showsLikers) return
     hideExample('查询点赞的人')
-    return askForLikers(liked)
-  }
+    void askForLikers(liked)
+  })
 
   async function share() {
     const shared = item()
@@ -104,5 +101,5 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
     await sendReport('item', item().id)
   }
 
-  return { like, loadLikers, share, countShare, report }
+  return { like, share, countShare, report }
 }

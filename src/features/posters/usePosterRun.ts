@@ -5,6 +5,7 @@ import { globalData } from '@/app/globalData'
 import { sendPublishUserInfo } from '@/app/reports'
 import { formType, mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
+import { useMadePicture } from '@/components/useMadePicture'
 import type { PictureName, Poster } from '@/features/posters/kinds'
 import { layoutOf } from '@/features/posters/layouts'
 import { posterRecord, saveFaults } from '@/features/posters/posterForm'
@@ -38,12 +39,9 @@ async function draw(poster: Poster, addresses: PictureAddresses): Promise<string
  */
 export function usePosterRun(hideExample: (action: string) => void) {
   const { tellFault } = useFaults()
-  const made = reactive({ picture: '', isShown: false })
+  const made = reactive({ picture: useMadePicture(), isShown: false })
   let isClosed = false
-  onScopeDispose(() => {
-    isClosed = true
-    URL.revokeObjectURL(made.picture)
-  })
+  onScopeDispose(() => (isClosed = true))
 
   const { submit: toSharePoster, isBusy } = useSubmit(async (poster: Poster, pictures: PictureAddresses) => {
     const { kind, goods, form } = poster
@@ -59,10 +57,8 @@ export function usePosterRun(hideExample: (action: string) => void) {
 
     const codeUrl = form.codeUrl || qrCode({ posterId: answer.res })
     const picture = await draw(poster, { ...pictures, ...(hasPrintedCode(poster) && { codeUrl }) })
-    if (isClosed) return picture && URL.revokeObjectURL(picture)
-    if (!picture) return toast('图片加载失败')
-    URL.revokeObjectURL(made.picture)
-    Object.assign(made, { picture, isShown: true })
+    if (picture) Object.assign(made, { picture, isShown: true })
+    else if (!isClosed) toast('图片加载失败')
   })
 
   return { toSharePoster, isBusy, made }

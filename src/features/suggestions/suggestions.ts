@@ -33,24 +33,26 @@ export const useSuggestionHistory = (onFailure?: (answer: Refusal) => void) =>
 
 const contentTypes = { text: '3', image: '2', video: '1' }
 
-function feedbackPost(text: string, type: keyof typeof contentTypes) {
-  const { staffUser = '', loginUserName = '', code = '' } = globalData.dealerUser
-  return {
-    isInsertion: '1',
-    userId: staffUser,
-    userType: '1',
-    contentTag: '',
-    contentTotal: text,
-    contentType: contentTypes[type],
-    coverPath: '',
-    toUserType: '1',
-    toUser: '',
-    userName: loginUserName,
-    userPhoto: globalData.userInfo.avatarUrl ?? '',
-    contentDesc: text,
-    custCode: code,
-  }
-}
+/** What every text that the dealer writes to the maker, or to the others in the feed, is sent with. */
+export const authorFields = (text: string) => ({
+  userId: globalData.dealerUser.staffUser ?? '',
+  userType: '1',
+  contentTag: '',
+  contentTotal: text,
+  toUserType: '1',
+  toUser: '',
+  userName: globalData.dealerUser.loginUserName ?? '',
+  userPhoto: globalData.userInfo.avatarUrl ?? '',
+  contentDesc: text,
+})
+
+const feedbackPost = (text: string, type: keyof typeof contentTypes) => ({
+  isInsertion: '1',
+  ...authorFields(text),
+  contentType: contentTypes[type],
+  coverPath: '',
+  custCode: globalData.dealerUser.code ?? '',
+})
 
 /** Whatever the server has against it, the dealer reads this. */
 const refusedWith = (msg: string, answer: Answer<string>) => (answer.ok ? answer : { ...answer, msg })

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { drawPicture, loadPictures } from '@/app/drawPicture'
 import { mainServer } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
+import { useMadePicture } from '@/components/useMadePicture'
 import { drawVerbatim } from '@/features/posters/texts'
 import { tourActor, tourLeader, type TourProduct } from '@/features/tours/tours'
 import { toast, whileLoading } from '@/platform/feedback'
@@ -24,7 +25,7 @@ async function draw(background: string): Promise<string> {
 
 /** Makes the poster of a tour, for a `ShareSheet`. It counts as shared once it is made. */
 export function useTourPoster(onShared: (product: TourProduct) => void = () => {}) {
-  const picture = ref('')
+  const picture = useMadePicture()
   const isSharing = ref(false)
 
   async function recordShare(product: TourProduct, shareImgUrl: string) {
@@ -48,7 +49,6 @@ export function useTourPoster(onShared: (product: TourProduct) => void = () => {
   const { submit: share } = useSubmit(async (product: TourProduct) => {
     const made = await whileLoading(() => make(product), '努力生成中...')
     if (!made) return toast('生成失败，请稍后重试')
-    if (picture.value) URL.revokeObjectURL(picture.value)
     picture.value = made
     isSharing.value = true
   })
