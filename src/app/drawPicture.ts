@@ -224,5 +224,5 @@ export function drawPicture(
   context.scale(scale, scale)
   const ground: BoxStep = { type: 'box', x: 0, y: 0, width, height, fill: '#fff' }
   for (const step of [ground, ...steps]) drawStep(context, step, pictures, scale)
-  return toJpeg(canvas, 0.8)
+  return toJpeg(canvas)
 }

@@ -30,10 +30,10 @@ export function drawRoundedRect(
 }
 
 /** The picture on a canvas as a JPEG file: its address, until `URL.revokeObjectURL` lets go of it. */
-export const toJpeg = (canvas: HTMLCanvasElement, quality?: number) =>
+export const toJpeg = (canvas: HTMLCanvasElement) =>
   new Promise<string>((resolve, reject) => {
     // A canvas too large for the phone gives nothing.
     const take = (file: Blob | null) =>
       file ? resolve(URL.createObjectURL(file)) : reject(new Error('The canvas gave no picture'))
-    canvas.toBlob(take, 'image/jpeg', quality)
+    canvas.toBlob(take, 'image/jpeg', 0.8)
   })

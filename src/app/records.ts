@@ -3,6 +3,9 @@ type RecordValue = Record<string, unknown>
 export const isRecord = (value: unknown): value is RecordValue =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** What an answer gives as a record; an empty one where it is none. */
+export const recordOf = (value: unknown): RecordValue => (isRecord(value) ? value : {})
+
 /** The records of what an answer gives as a list of them. Whatever else stands there is left out. */
 export const listOf = <Item extends object>(value: unknown): Item[] =>
   Array.isArray(value) ? (value.filter(isRecord) as Item[]) : []

@@ -1,4 +1,4 @@
-import { isRecord } from '@/app/records'
+import { isRecord, recordOf } from '@/app/records'
 import { toast } from '@/platform/feedback'
 import { send, type Fields, type HttpRequest } from '@/platform/http'
 import { settings } from '@/settings'
@@ -70,7 +70,7 @@ function judge<Res>(
   { success, payload, message }: Envelope,
 ): Answer<Res> {
   if (answer.lost) return { ok: false, why: 'network', code: '', msg: '', body: answer.reason }
-  const body = isRecord(answer.data) ? answer.data : {}
+  const body = recordOf(answer.data)
   const told = { code: text(body.code), msg: text(body[message]), res: body[payload], body: answer.data }
   if (answer.statusCode !== 200) return { ok: false, why: 'status', status: answer.statusCode, ...told }
   // A page of somebody else's, of a Wi-Fi that wants a log-in for instance: the server wasn't reached.

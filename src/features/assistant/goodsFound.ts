@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { usePagedList } from '@/app/pagedList'
-import { isRecord, listOf } from '@/app/records'
+import { listOf, recordOf } from '@/app/records'
 import { askForGoods, type GoodsRecord } from '@/features/goods/goods'
 import type { Fields } from '@/platform/http'
 
@@ -9,7 +9,7 @@ export function goodsFound(path: string, query: Fields) {
   const hasMore = ref(false)
   const list = usePagedList<GoodsRecord>((pageNo) => askForGoods(path, { ...query, pageNo }), {
     read(res) {
-      const { rows, pages, pageNo } = isRecord(res) ? res : {}
+      const { rows, pages, pageNo } = recordOf(res)
       hasMore.value = Number(pages) > Number(pageNo)
       return { rows: listOf(rows), pages: Number(pages) || undefined }
     },

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { loadOnce } from '@/app/loadOnce'
-import { isRecord, listOf } from '@/app/records'
+import { listOf, recordOf } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { bareJsonType, mainServer, showFailure, visitServer } from '@/app/servers'
 import { textOf } from '@/features/assistant/talk'
@@ -16,7 +16,7 @@ const countOf = (value: unknown) => Number(textOf(value)) || 0
 
 async function askForRank(customerCode?: string) {
   const answer = await mainServer.get('/orderAssistant/v1/index', { customerCode })
-  return answer.ok ? { ...answer, res: isRecord(answer.res) ? answer.res : {} } : answer
+  return answer.ok ? { ...answer, res: recordOf(answer.res) } : answer
 }
 
 async function askForClasses(customerCode?: string) {

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { globalData } from '@/app/globalData'
-import { isRecord } from '@/app/records'
+import { recordOf } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { visitServer } from '@/app/servers'
 import { reactionTo, type Topic } from '@/features/assistant/reactions'
@@ -84,7 +84,7 @@ export function useTalk(knowledge: Knowledge) {
       customerCode: code,
     })
     if (!answer.ok) return fill(entry, notUnderstood, noQuestion)
-    const res = isRecord(answer.res) ? answer.res : {}
+    const res = recordOf(answer.res)
     const question = {
       id: textOf(res.questionId),
       text,

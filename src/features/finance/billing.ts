@@ -1,5 +1,5 @@
 import { globalData } from '@/app/globalData'
-import { isRecord, listOf, textsOf } from '@/app/records'
+import { listOf, recordOf, textsOf } from '@/app/records'
 import { formType, mainServer, type Answer } from '@/app/servers'
 import type { SubCustomer } from '@/app/types'
 
@@ -37,7 +37,7 @@ export async function loadBaseRebate() {
   const query = { customerCode: globalData.dealerUser.code }
   const answer = await mainServer.get('/orderAssistant/v1/balance/toBalance', query, formType)
   if (!answer.ok) return answer
-  const info = isRecord(answer.res) ? answer.res : {}
+  const info = recordOf(answer.res)
   const res: BalanceBaseInfo = {
     monthList: textsOf(info.monthList),
     subCustomers: listOf<SubCustomer>(info.subCustomers),

@@ -1,4 +1,4 @@
-import { toJpeg } from '@/app/drawing'
+import { drawPicture, type Drawing, type Step } from '@/app/drawPicture'
 import { textLines } from '@/app/textLines'
 import { previewMadePicture } from '@/components/previewPictures'
 import { toast, whileLoading } from '@/platform/feedback'
@@ -43,68 +43,47 @@ export function writeHeader(text: string, width: number, fontSize: number, y: nu
   }
 }
 
-/** Where everything of a picture stands. */
-function layOut({ heading = [], columns, rows }: Table) {
+/** The table as steps for `drawPicture`. */
+function layOut({ heading = [], columns, rows }: Table): Drawing {
   const width = PICTURE_WIDTH - 2 * MARGIN
   const shares = columns.reduce((sum, { share }) => sum + share, 0)
   const borders = [MARGIN]
   for (const { share } of columns) borders.push(borders[borders.length - 1] + (width * share) / shares)
 
-  const texts: { text: string; x: number; top: number; align: CanvasTextAlign }[] = []
+  const steps: Step[] = []
+  const write = ({ lines }: Written, x: number, align: 'left' | 'center') =>
+    lines.forEach(({ text, top: y }) =>
+      steps.push({ type: 'text', text, x, y, align, baseline: 'top', size: FONT_SIZE, fill: '#000' }),
+    )
+  const rule = (x1: number, y1: number, x2: number, y2: number) =>
+    steps.push({ type: 'line', from: { x: x1, y: y1 }, to: { x: x2, y: y2 }, stroke: '#ccc' })
+
   let top = heading.length ? 48 : 0
   for (const text of heading) {
     const written = writeHeader(text, width, FONT_SIZE, top)
-    texts.push(...written.lines.map((line) => ({ ...line, x: MARGIN, align: 'left' as const })))
+    write(written, MARGIN, 'left')
     top = written.top
   }
 
-  const rules = [top + MARGIN]
+  const first = top + MARGIN
+  let last = first
+  rule(MARGIN, first, PICTURE_WIDTH - MARGIN, first)
   for (const cells of [columns.map(({ title }) => title), ...rows]) {
-    const y = rules[rules.length - 1]
     const written = columns.map((_, at) =>
-      writecon(cells[at] ?? '', borders[at + 1] - borders[at], FONT_SIZE, y),
+      writecon(cells[at] ?? '', borders[at + 1] - borders[at], FONT_SIZE, last),
     )
-    written.forEach(({ lines }, at) => {
-      const x = (borders[at] + borders[at + 1]) / 2
-      texts.push(...lines.map((line) => ({ ...line, x, align: 'center' as const })))
-    })
-    rules.push(Math.max(...written.map((cell) => cell.top)))
+    written.forEach((cell, at) => write(cell, (borders[at] + borders[at + 1]) / 2, 'center'))
+    last = Math.max(...written.map((cell) => cell.top))
+    rule(MARGIN, last, PICTURE_WIDTH - MARGIN, last)
   }
-  return { texts, borders, rules, height: rules[rules.length - 1] + 45 }
+  for (const x of borders) rule(x, first, x, last)
+  return { width: PICTURE_WIDTH, height: last + 45, steps }
 }
 
 /** Draws a table as a JPEG and gives its address. */
 function tablePicture(table: Table): Promise<string> {
-  const { texts, borders, rules, height } = layOut(table)
-  const scale = Math.min(2, Math.sqrt(MOST_PIXELS / (PICTURE_WIDTH * height)))
-  const canvas = document.createElement('canvas')
-  // Sized before it is drawn on: a new size empties it.
-  canvas.width = Math.floor(PICTURE_WIDTH * scale)
-  canvas.height = Math.floor(height * scale)
-
-  const context = canvas.getContext('2d')!
-  context.scale(scale, scale)
-  context.fillStyle = '#fff'
-  context.fillRect(0, 0, PICTURE_WIDTH, height)
-
-  const drawLine = (x1: number, y1: number, x2: number, y2: number) => {
-    context.beginPath()
-    context.moveTo(x1, y1)
-    context.lineTo(x2, y2)
-    context.stroke()
-  }
-  context.strokeStyle = '#ccc'
-  for (const y of rules) drawLine(MARGIN, y, PICTURE_WIDTH - MARGIN, y)
-  for (const x of borders) drawLine(x, rules[0], x, rules[rules.length - 1])
-
-  context.fillStyle = '#000'
-  context.font = `${FONT_SIZE}px sans-serif`
-  context.textBaseline = 'top'
-  for (const { text, x, top, align } of texts) {
-    context.textAlign = align
-    context.fillText(text, x, top)
-  }
-  return toJpeg(canvas)
+  const drawing = layOut(table)
+  return drawPicture(drawing, {}, Math.min(2, Math.sqrt(MOST_PIXELS / (PICTURE_WIDTH * drawing.height))))
 }
 
 /** Shows a table as a picture that the dealer can keep, unless he has gone on by the time it is drawn. */
@@ -112,6 +91,7 @@ export async function showTablePicture(table: Table, isWanted: () => boolean) {
   try {
     const picture = await whileLoading(() => tablePicture(table), '正在生成中...')
     if (isWanted()) void previewMadePicture(picture)
+    else URL.revokeObjectURL(picture)
   } catch (error) {
     console.error(error)
     toast('生成失败，请稍后重试')

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive, shallowReactive, watch } from 'vue'
 import { globalData, thisDealerOnly } from '@/app/globalData'
 import { messages } from '@/app/messages'
-import { isRecord, listOf } from '@/app/records'
+import { listOf, recordOf } from '@/app/records'
 import { visitServer } from '@/app/servers'
 import type { ChatCard } from '@/features/messages/chatCard'
 import { conversationOf, isSame, withMessages } from '@/features/messages/conversations'
@@ -76,7 +76,7 @@ export function useChat() {
   onScopeDispose(stopListening)
 
   /** Begins with the conversation that the page was opened with. */
-  const open = (info: unknown) => void (chat.info = isRecord(info) ? info : {})
+  const open = (info: unknown) => void (chat.info = recordOf(info))
 
   async function load() {
     const type = Number(chat.info.type)

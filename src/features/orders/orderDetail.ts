@@ -1,5 +1,5 @@
 import { cents, halfUp, yuan } from '@/app/money'
-import { isRecord, listOf } from '@/app/records'
+import { isRecord, listOf, recordOf } from '@/app/records'
 import type { GoodsClass } from '@/features/orders/lines'
 import { settings } from '@/settings'
 
@@ -60,7 +60,7 @@ export function readDetail(res: unknown): OrderDetailInfo | undefined {
     order: res.actualOrder,
     lines: listOf<{ orderDetail?: unknown; material?: unknown }>(res.orderDetails).map(
       ({ orderDetail, material }) => ({
-        line: isRecord(orderDetail) ? orderDetail : {},
+        line: recordOf(orderDetail),
         material: isRecord(material) ? material : undefined,
       }),
     ),

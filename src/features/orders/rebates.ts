@@ -1,5 +1,5 @@
 import { cents, plainYuan, yuan } from '@/app/money'
-import { isRecord, listOf } from '@/app/records'
+import { isRecord, listOf, recordOf } from '@/app/records'
 import type { DiscountMaterial } from '@/app/types'
 import type { Line } from '@/features/orders/lines'
 
@@ -79,7 +79,7 @@ const isNamed = ({ rebateId }: UsableRebate) => rebateId !== undefined && rebate
 /** The balances of an answer. None is larger than its records: they are what an order takes it from. */
 export function readBalances(res: unknown): Balances {
   const balances: Balances = {}
-  for (const [account, balance] of Object.entries(isRecord(res) ? res : {})) {
+  for (const [account, balance] of Object.entries(recordOf(res))) {
     if (!isRecord(balance)) continue
     const list = listOf<UsableRebate>(balance.list).filter((one) => isNamed(one) && cents(one.remain) > 0)
     const open = list.reduce((sum, { remain }) => sum + cents(remain), 0)

@@ -1,5 +1,5 @@
 import { globalData } from '@/app/globalData'
-import { isRecord, listOf, textsOf } from '@/app/records'
+import { isRecord, listOf, recordOf, textsOf } from '@/app/records'
 import { mainServer, type Answer } from '@/app/servers'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { Fields } from '@/platform/http'
@@ -110,8 +110,8 @@ export const hasGifts = ({ showGifts, selectGifts, activityIds }: Lists) =>
   [showGifts, selectGifts, activityIds].some((list) => Array.isArray(list) && list.length > 0)
 
 function outcomeOf(answer: Answer<unknown>, { codes, messageOf } = pickupKey): SaveOutcome {
-  const res = (isRecord(answer.res) ? answer.res : {}) as OrderSaveAnswer
-  const benefits: Lists = isRecord(res.benefitInfo) ? res.benefitInfo : {}
+  const res = recordOf(answer.res) as OrderSaveAnswer
+  const benefits: Lists = recordOf(res.benefitInfo)
   const gifts = giftsOf(benefits)
   const order = isRecord(res.order) ? res.order : undefined
   if (answer.ok) return hasGifts(benefits) ? { kind: 'gifts', gifts, order } : { kind: 'saved', order }

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
-import { isRecord, textsOf } from '@/app/records'
+import { recordOf, textsOf } from '@/app/records'
 import { formType, jsonType, mainServer, showFailure } from '@/app/servers'
 import { store } from '@/app/storage'
 import { hasPlate, isDriverPhone, isPlate, plateText, splitPlate, type Plate } from '@/features/orders/plate'
@@ -46,7 +46,7 @@ export function isRestricted(rule: VehicleRule, factory: string, saleType: unkno
 /** The same of the dealer and his current factory. Without an answer, nothing is restricted. */
 export async function asksForVehicleData(): Promise<boolean> {
   const answer = await mainServer.postForm('/driver/restrictions', { type: 1 })
-  const rule = answer.ok && isRecord(answer.res) ? answer.res : {}
+  const rule = recordOf(answer.ok ? answer.res : undefined)
   const { dealerUser, factory } = globalData
   return isRestricted(rule, String(factory?.code), factory?.saleType, dealerUser.code ?? '')
 }

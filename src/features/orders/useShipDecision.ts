@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { noteChange } from '@/app/changes'
 import { globalData } from '@/app/globalData'
-import { isRecord } from '@/app/records'
+import { recordOf } from '@/app/records'
 import { mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import type { Factory } from '@/app/types'
@@ -38,7 +38,7 @@ export function useShipDecision({ checksFunds = false, saleType }: Options = {})
       }),
     )
     if (!answer.ok) return showFailure(answer, '请求出错', { ms: 1500, lost: '请求失败，请稍后再试!' })
-    const fault = checkWindow(isRecord(answer.res) ? answer.res : {}, order)
+    const fault = checkWindow(recordOf(answer.res), order)
     if (fault) toast(fault.text, fault)
     else asked.value = order
   }

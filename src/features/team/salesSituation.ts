@@ -1,7 +1,5 @@
-import { isRecord } from '@/app/records'
+import { recordOf } from '@/app/records'
 import { valuesOf } from '@/features/finance/analyses'
-
-const recordOf = (value: unknown) => (isRecord(value) ? value : {})
 
 /**
  * What the dealer bought in the last months, the oldest first. The server writes the newest first, but for months of digits

@@ -1,5 +1,5 @@
 import { firstFault, type Fault } from '@/app/faults'
-import { isRecord, listOf } from '@/app/records'
+import { listOf, recordOf } from '@/app/records'
 import { phoneReg } from '@/app/texts'
 import type { DealerUser } from '@/app/types'
 import type { Region } from '@/components/RegionRows.vue'
@@ -86,7 +86,6 @@ export function placeOf(
 }
 
 const text = (value: unknown) => String(value ?? '')
-const recordOf = (value: unknown) => (isRecord(value) ? value : {})
 
 /** What the company's form begins with: what the server knows, else how the dealer has signed in. */
 export function readDefaults(res: unknown, { loginUserName, staffUser }: DealerUser) {

@@ -1,6 +1,6 @@
 import { halfUp } from '@/app/money'
 import { numFun } from '@/app/numFun'
-import { isRecord, listOf } from '@/app/records'
+import { listOf, recordOf } from '@/app/records'
 import type { Fact } from '@/components/RecordCard.vue'
 
 type Tonnes = number | string | null
@@ -175,8 +175,8 @@ export interface NoodleSales {
 export function sumNoodles(months: { task?: unknown }[]): NoodleSales[] {
   const types: NoodleSales[] = []
   for (const { task } of months) {
-    for (const [type, names] of Object.entries(isRecord(task) ? task : {})) {
-      const amounts = Object.entries(isRecord(names) ? names : {})
+    for (const [type, names] of Object.entries(recordOf(task))) {
+      const amounts = Object.entries(recordOf(names))
       if (!amounts.length) continue
       let sales = types.find((one) => one.type === type)
       if (!sales) types.push((sales = { type, data: {}, total: 0 }))

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { latestOnly } from '@/app/latestOnly'
-import { isRecord, listOf } from '@/app/records'
+import { listOf, recordOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
 import { showTourFailure, tourLeader } from '@/features/tours/tours'
 import type { TimeSlot } from '@/features/tours/tripPlan'
@@ -11,7 +11,7 @@ export const slotLabel = ({ time, num }: TimeSlot) => `${time}(还可接待${num
 /** The first and the last day on which the maker receives groups; empty where that isn't known. */
 export async function askForOpenPeriod() {
   const answer = await mainServer.get('/tourism/v1/product/getOpenDate', tourLeader())
-  const { open_date, close_date } = answer.ok && isRecord(answer.res) ? answer.res : {}
+  const { open_date, close_date } = recordOf(answer.ok ? answer.res : undefined)
   return { answer, least: String(open_date ?? ''), most: String(close_date ?? '') }
 }
 
