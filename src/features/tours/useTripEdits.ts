@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { deepcopy } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { mainServer } from '@/app/servers'
 import { isOvernight, showTourFailure, tourLeader, type Trip } from '@/features/tours/tours'
@@ -9,8 +10,6 @@ import { toast } from '@/platform/feedback'
 
 /** Changes a copy of a trip, and may have to do so once more. Answers whether the server has taken the change. */
 export type EditTrip = (trip: Trip, change: (copy: Trip) => void) => Promise<boolean>
-
-const copyOf = (trip: Trip): Trip => JSON.parse(JSON.stringify(trip))
 
 /** What a change brings up to date on the card. The rest stays as it was when the list was loaded. */
 const editable = [
@@ -73,7 +72,7 @@ export function useTripEdits() {
   const send: EditTrip = async (trip, change) => {
     const { salesman_name, salesman_code } = await salesman()
     if (!(await readBack(trip))) return false
-    const changed = copyOf(trip)
+    const changed = deepcopy(trip)
     change(changed)
     hideExample('修改行程')
     const plan = editPlan(trip, changed, { salesman_name, salesman_code })
