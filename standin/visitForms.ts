@@ -2,14 +2,12 @@ import type { VisitOrder } from '@/features/team/visitForms'
 import { addDays, dayText } from '../src/app/dates'
 import { today } from '../src/platform/clock'
 import { formOf, ok, refuse } from './answers'
-import { pen, svg, words } from './drawing'
+import { dark, pen, svg, words } from './drawing'
 import type { Servers } from './servers'
 import type { World } from './world'
 
 /** A form, with the billing unit that was visited. */
 export type VisitForm = VisitOrder & { customerCode: string }
-
-const dark = '#23262b'
 
 /** A stored signature. */
 const signature = `data:image/svg+xml;base64,${btoa(
