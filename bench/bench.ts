@@ -155,8 +155,8 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
     ['First paint', '0.2 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
     ['Home tab', '', seconds(starts.map(({ homeTab }) => homeTab))],
     ['Home tab with its goods', '0.9 s', seconds(starts.map(({ goods }) => goods))],
-    ...rowsOf('First opening of a page', '60 ms', paths, first, 'ms'),
-    ...rowsOf('Later opening of a page', '60 ms', paths, later, 'ms'),
+    ...rowsOf('First opening of a page', '40 ms', paths, first, 'ms'),
+    ...rowsOf('Later opening of a page', '40 ms', paths, later, 'ms'),
     [
       `Memory after ${OPENINGS} openings`,
       'as before',
