@@ -195,6 +195,19 @@ test.each([
   await expect.element(searchBox()).toHaveValue(keyword)
 })
 
+test('what becomes a favourite on its own page is one in the list behind', async () => {
+  await openList('goodslist', { query: { keyword: '雪花粉' } })
+  await button('青麦湾雪花粉').last().click()
+  await expect.poll(() => topPage.value?.route.path).toBe('pages/goods/goodsdetail/goodsdetail')
+  const favorite = button('收藏')
+  await expect.element(favorite).toBeEnabled()
+  await favorite.click()
+  await expect.element(favorite).toHaveAttribute('aria-pressed', 'true')
+  closePage()
+  await expect.poll(() => topPage.value?.route.path).toBe('pages/goods/goodslist/goodslist')
+  await expect.element(favorite).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('favourites change with the answer, and taps during a flight put nothing into the cart', async () => {
   const { standin, logged } = await openList('goodslist', { query: { keyword: '雪花粉' } })
   const favorite = button('收藏')

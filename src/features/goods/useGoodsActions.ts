@@ -53,8 +53,13 @@ export function useGoodsActions(options: GoodsPage) {
     else if (!fly(event)) toast('已加入购物车')
   }
 
-  const toGoodsDetail = ({ code }: GoodsRecord) =>
-    openPage('pages/goods/goodsdetail/goodsdetail', { goodsCode: code })
+  /** Whether they are a favourite can change there: the row shows it too. */
+  const toGoodsDetail = (goods: GoodsRecord) =>
+    openPage(
+      'pages/goods/goodsdetail/goodsdetail',
+      { goodsCode: goods.code },
+      { favorite: (mark?: string) => (goods.favoriteGoodsCode = mark) },
+    )
 
   return { mark, log, catchSwitchFavorite, touchOnGoods, toGoodsDetail }
 }
