@@ -170,7 +170,7 @@ export function sampleWorld(): World {
     quality: sampleQuality(goods),
     dayReports: sampleDayReports(),
     certificates: sampleCertificates(),
-    content: sampleContent(goods),
+    content: sampleContent(goods.filter(({ factoryCode }) => factoryCode === factories[0].code)),
     surveys: sampleSurveys(),
     tours: sampleTours(),
     visitForms: sampleVisitForms(),
