@@ -42,6 +42,8 @@ export default mergeConfig(
               enabled: true,
               headless: true,
               provider: playwright({
+                // Now and then the browser draws no more in one of its tabs: a tap there never ends.
+                actionTimeout: 10_000,
                 launchOptions: await chromiumOptions(),
                 contextOptions: {
                   hasTouch: true,

@@ -4,7 +4,7 @@ import { globalData } from '@/app/globalData'
 import { moveClock } from '@/platform/clock'
 import { goBack, switchTab, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, settle, stack, text } from '../support/openScreen'
 
 const tab = 'pages/user/user'
 const countPath = '/AssistantToOrder/v1/order/statusCount'
@@ -64,6 +64,8 @@ test('who goes on to something else after signing is not called away to rate', a
   await openShipments()
   await button('签收', dialog).first().click()
   await expect.poll(notice).toBe('签收成功')
+  await expect.element(dialog).not.toBeInTheDocument()
+  settle()
   await button('税票信息').click()
   moveClock(1500)
   await expect.poll(stack).toEqual(['secondPages/taxInfo/qrCode'])

@@ -1,6 +1,7 @@
 import { expect } from 'vitest'
 import { page, type Locator } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
+import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { openPage, openPages, type PageQuery } from '@/platform/pages'
 import { screen, startApp, type Start } from './startApp'
@@ -9,6 +10,9 @@ interface Options extends Start {
   /** The only factory of the dealer. */
   factory?: string
 }
+
+/** What has just come to the top takes taps again. */
+export const settle = () => moveClock(250)
 
 /** Starts the app for a dealer of one factory, with no notice in his way, and opens a page of it. */
 export async function openScreen(path: string, query: PageQuery = {}, options: Options = {}) {
@@ -23,6 +27,7 @@ export async function openScreen(path: string, query: PageQuery = {}, options: O
   })
   await expect.poll(() => String(globalData.factory?.code)).toBe(factory)
   await openPage(path, query)
+  settle()
   return standin
 }
 
