@@ -14,7 +14,7 @@ export const cardPlaces = {
   codeUrl: box(531, 852, 167, 167),
   name: { x: 40, y: 866, size: 28, weight: 'bold', baseline: 'top', fill: '#232A30' },
   spec: { size: 26, baseline: 'top', fill: '#353A3E' },
-  /** Of name and specification. */
+  /** Of name and packing. */
   textEnd: 440,
   currency: { x: 40, size: 26, baseline: 'top', fill: '#FF2A00' },
   price: { x: 66, size: 48, baseline: 'top', fill: '#FF2A00' },
@@ -41,7 +41,7 @@ function goodsPictures(pictures: PosterPictures, top: number): Step[] {
   return [goods, ...further.map((name, at) => photo(name, box(377, top + at * 328, 334, 327.5)))]
 }
 
-/** The specification follows the name where there is room, else it has a line of its own; then comes the price. */
+/** The packing follows the name where there is room, else it has a line of its own; then comes the price. */
 function goodsTexts({ goods, form }: Poster, up: number): TextStep[] {
   const { name, spec, textEnd, currency, price } = cardPlaces
   const written = drawVerbatim(goods.name, { ...name, y: name.y - up }, textEnd)

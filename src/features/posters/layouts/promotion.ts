@@ -110,7 +110,7 @@ const codeSteps = (fill: string | typeof gradient): Step[] => [
   picture('pressUrl', codeBand.pressUrl),
 ]
 
-/** The goods name with the smaller specification after it, at the top of 满减 and 满赠. */
+/** The goods name with its packing after it, smaller, at the top of 满减 and 满赠. */
 function nameAndSpec({ goods }: Poster): Step[] {
   const spec = goods.materialSpec ?? ''
   const width = WIDTH - textWidth(spec, 28) - 10
