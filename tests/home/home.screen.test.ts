@@ -50,6 +50,17 @@ test('a dealer of several factories chooses one first, and then sees its goods',
   expect(standin.asked(lists)[1].query.factoryCode).toBe('10021')
 })
 
+test('the room of the banners is kept only while they can still come', async () => {
+  const room = () => document.querySelector('.banners')
+  await start()
+  await expect.element(button(/河北青麦湾面业/)).toBeVisible()
+  expect(room()).toBeTruthy()
+
+  await start(factories, { custFlag: '' })
+  await expect.element(button('请选择厂家')).toBeVisible()
+  expect(room()).toBeNull()
+})
+
 test('choosing the factory of the login shows its goods too; until then the tabs are out of reach', async () => {
   const standin = await start()
   await expect.element(button(/河北青麦湾面业/)).toBeVisible()
