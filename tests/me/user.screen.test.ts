@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
 import { moveClock } from '@/platform/clock'
-import { goBack, switchTab, topPage } from '@/platform/pages'
+import { goBack, prefetchPage, switchTab, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, settle, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, stack, tapIn, text } from '../support/openScreen'
 
 const tab = 'pages/user/user'
 const countPath = '/AssistantToOrder/v1/order/statusCount'
@@ -65,10 +65,12 @@ test('who goes on to something else after signing is not called away to rate', a
   await button('签收', dialog).first().click()
   await expect.poll(notice).toBe('签收成功')
   await expect.element(dialog).not.toBeInTheDocument()
-  settle()
-  await button('税票信息').click()
-  moveClock(1500)
+  await tapIn(() => document.body, '税票信息')
   await expect.poll(stack).toEqual(['secondPages/taxInfo/qrCode'])
+  moveClock(1500)
+  // A page that opens would be there after its code has been fetched.
+  await prefetchPage('firstPages/evaluation/evaluation')
+  expect(stack()).toEqual(['secondPages/taxInfo/qrCode'])
 })
 
 test('the counters are those of the current factory, at every moment', async () => {

@@ -11,9 +11,6 @@ interface Options extends Start {
   factory?: string
 }
 
-/** What has just come to the top takes taps again. */
-export const settle = () => moveClock(250)
-
 /** Starts the app for a dealer of one factory, with no notice in his way, and opens a page of it. */
 export async function openScreen(path: string, query: PageQuery = {}, options: Options = {}) {
   const { factory = '10021', adjust, ...start } = options
@@ -27,7 +24,8 @@ export async function openScreen(path: string, query: PageQuery = {}, options: O
   })
   await expect.poll(() => String(globalData.factory?.code)).toBe(factory)
   await openPage(path, query)
-  settle()
+  // What has just come to the top takes no tap for a moment.
+  moveClock(250)
   return standin
 }
 
