@@ -6,9 +6,11 @@ import { beginLogin } from '@/features/signin/firstLogin'
 import { listenToBrowser } from '@/platform/browserPhone'
 import { after } from '@/platform/clock'
 import { openPage, switchTab, topPage } from '@/platform/pages'
+import { ignoreStrayTaps } from '@/platform/strayTaps'
 import { pageTable } from '@/settings/pages'
 import '@/styles/app.css'
 
+ignoreStrayTaps()
 if (import.meta.env.DEV) followAddressBar()
 listenToBrowser()
 // Until there is a page to draw, the outline in index.html stands. The requests of the start go out before.

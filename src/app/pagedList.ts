@@ -67,6 +67,15 @@ export function usePagedList<Row extends object, Query = void>(
       onePage: true,
     })[endsBy]
 
+  /** An answer that can't be read is a page that didn't come. */
+  function readOrFail(res: unknown) {
+    try {
+      return read(res)
+    } catch (error) {
+      console.error(error)
+    }
+  }
+
   /** Asks for some pages in turn, as far as there are any. Nothing changes before all of them have come. */
   async function load(from: number, to = from) {
     const isCurrent = start()
@@ -76,7 +85,7 @@ export function usePagedList<Row extends object, Query = void>(
     for (let next = from; next <= to; next++) {
       const answer = await ask(next, query)
       if (!isCurrent()) return
-      page = answer.ok ? read(answer.res) : undefined
+      page = answer.ok ? readOrFail(answer.res) : undefined
       if (!page) {
         tryAgain = () => load(from, to)
         Object.assign(list, { isLoading: false, isFailed: true })

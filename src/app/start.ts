@@ -11,7 +11,7 @@ import { mainServer } from '@/app/servers'
 import { store } from '@/app/storage'
 import { readSystem } from '@/app/system'
 import { checkUpdate } from '@/app/update'
-import { after, wakeTimers } from '@/platform/clock'
+import { after, followDay, wakeTimers } from '@/platform/clock'
 import {
   goBack,
   installPages,
@@ -30,6 +30,7 @@ import { homePage, pageTable, tabItems } from '@/settings/pages'
  */
 export async function start(beforeFirstPage: () => void) {
   void checkUpdate()
+  followDay()
   installPages(pageTable)
   tabBar.items = tabItems
   phone.lockPortrait()

@@ -1,3 +1,5 @@
+import { ref } from 'vue'
+
 /** Waits until the phone has nothing else to do. Old iPhones can't tell: there a moment passes. */
 export const idle = () =>
   new Promise<void>((resolve) => {
@@ -17,7 +19,24 @@ let moved = 0
 /** Milliseconds since 1970. Everything that asks for the time asks here, so that tests can move it. */
 export const now = () => Date.now() + moved
 
-export const today = () => new Date(now())
+const day = ref('')
+
+/** The time of now. Vue follows its day: what is drawn or reckoned by it changes when the next one begins. */
+export function today(): Date {
+  void day.value
+  return new Date(now())
+}
+
+let cancelMidnight = () => {}
+
+/** Keeps up with the day from now on. */
+export function followDay() {
+  const time = new Date(now())
+  day.value = time.toDateString()
+  const midnight = new Date(time.getFullYear(), time.getMonth(), time.getDate() + 1)
+  cancelMidnight()
+  cancelMidnight = after(midnight.getTime() - time.getTime(), followDay)
+}
 
 /** A timer that is this late was held up: the app was in the background. */
 const LATE = 1000
@@ -55,6 +74,7 @@ function nextDue(until: number) {
 
 /** The app is back from the background: runs every timer that has come due there, the earliest first. */
 export function wakeTimers() {
+  followDay()
   setTimeout(() => {
     for (let timer = nextDue(now()); timer; timer = nextDue(now())) run(timer)
   }, GRACE)

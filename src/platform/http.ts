@@ -103,9 +103,22 @@ function start(request: HttpRequest, signal: AbortSignal) {
   })
 }
 
+/** Leaves out what a record has no value for: a default takes its place then. The elements of a list stay. */
+function withoutNulls(value: unknown): unknown {
+  if (Array.isArray(value)) value.forEach(withoutNulls)
+  else if (typeof value === 'object' && value) {
+    const record = value as Fields
+    for (const name of Object.keys(record)) {
+      if (record[name] === null) delete record[name]
+      else withoutNulls(record[name])
+    }
+  }
+  return value
+}
+
 function parsed(text: string): unknown {
   try {
-    return JSON.parse(text)
+    return withoutNulls(JSON.parse(text))
   } catch {
     return text
   }

@@ -128,9 +128,6 @@ export class ScrollArea {
 
 let pageCount = 0
 
-/** What has just come to the top takes no tap: the second one of a double tap was meant for what lay over it. */
-const SETTLING = 250
-
 class Page {
   readonly id = ++pageCount
   readonly layers = new Layers()
@@ -141,16 +138,14 @@ class Page {
   }
   readonly scrollArea = new ScrollArea()
   readonly state = reactive({
-    /** Timers that are about to leave the page. */
-    leaving: 0,
+    /** It is about to close for good. */
+    isLeaving: false,
     /** Layers that cover it. */
     covers: 0,
-    isSettling: true,
   })
   share?: () => SharedPage | undefined
   private isMounted = false
   private isShown = false
-  private cancelSettling = () => {}
 
   constructor(
     readonly route: PageRoute,
@@ -177,7 +172,6 @@ class Page {
   show() {
     if (this.isShown || !this.isMounted || isInBackground) return
     this.isShown = true
-    this.settle()
     this.run('show')
   }
 
@@ -192,14 +186,7 @@ class Page {
     this.state.covers++
     return () => {
       this.state.covers--
-      this.settle()
     }
-  }
-
-  private settle() {
-    this.cancelSettling()
-    this.state.isSettling = true
-    this.cancelSettling = after(SETTLING, () => (this.state.isSettling = false))
   }
 }
 export type { Page }
@@ -455,20 +442,26 @@ export function usePage() {
     scroller: () => scrollArea.element,
     /** Scrolls it, which is no reach of its bottom. */
     scrollTo: (top: number) => scrollArea.scrollTo(top),
-    /** True from `leaveAfter` until its time has come. */
-    isLeaving: () => page.state.leaving > 0,
+    /** True from `leaveAfter` on. */
+    isLeaving: () => page.state.isLeaving,
     /** Gives a value to the page that opened this one. */
     handBack(name: string, value?: unknown) {
       page.results[name]?.(value as never)
     },
-    /** Does what leaves the page, unless the dealer has left it himself by then. */
+    /**
+     * Does what leaves the page for good: whatever it holds is saved, and could be saved once more. Where another page
+     * lies over it by then, it leaves as soon as it shows again.
+     */
     leaveAfter(ms: number, action: () => void) {
-      page.state.leaving++
-      after(ms, () => {
-        page.state.leaving--
-        if (isOnTop()) action()
-      })
+      page.state.isLeaving = true
+      const leave = () => {
+        page.hooks.show.delete(leave)
+        action()
+      }
+      after(ms, () => (isOnTop() ? leave() : page.hooks.show.add(leave)))
     },
+    /** Waits, and answers whether the dealer is still on the page. */
+    staysFor: (ms: number) => new Promise<boolean>((resolve) => after(ms, () => resolve(isOnTop()))),
     /** Keeps the back key to a layer of this page while it is open. */
     layer: (isOpen: () => boolean, close?: () => void) => watchLayer(page.layers, isOpen, close),
     cover: () => page.cover(),

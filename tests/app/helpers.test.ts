@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
+import { computed } from 'vue'
 import { addMonths, dayText, getMonths, parseDay } from '@/app/dates'
 import { columY } from '@/app/drawing'
 import { changeFactorySalesType, verifyLocalOrderCustomer } from '@/app/factories'
@@ -10,7 +11,7 @@ import { deepcopy, setData } from '@/app/records'
 import { endSession } from '@/app/session'
 import { totalBarHeight } from '@/app/system'
 import { getThumbnailUrl, phoneReg } from '@/app/texts'
-import { resetClock } from '@/platform/clock'
+import { followDay, moveClock, resetClock } from '@/platform/clock'
 import { settings } from '@/settings'
 
 afterEach(endSession)
@@ -112,4 +113,14 @@ test('small rules', () => {
     app_package: 'p',
     app_uid: 7,
   })
+})
+
+test('what goes by the day changes at midnight', () => {
+  resetClock(new Date(2026, 0, 31, 23, 59))
+  followDay()
+  const day = computed(() => dayText())
+  expect(day.value).toBe('2026-01-31')
+  moveClock(60_000)
+  expect(day.value).toBe('2026-02-01')
+  resetClock()
 })

@@ -160,9 +160,38 @@ test('a save goes out once, and again only when the dealer stays', async () => {
   page!.leaveAfter(2000, () => {})
   finish()
   await second
-  void submit()
-  expect(saves).toBe(2)
   moveClock(2000)
   void submit()
-  expect(saves).toBe(3)
+  expect(saves).toBe(2)
+})
+
+test('rows keep their place on the screen when one goes or a refresh brings others', async () => {
+  let list!: ReturnType<typeof scriptedList>['list']
+  let asked!: Asked[]
+  const component = defineComponent(() => {
+    ;({ list, asked } = scriptedList({ endsBy: 'onePage' }))
+    return () => h(PagedList<Row>, { list }, { default: ({ row }: { row: Row }) => h('li', row.id) })
+  })
+  await showInPage(component)
+  void list.reload('')
+  await asked[0].answer([1, 2, 3])
+  const items = () => [...document.querySelectorAll('li')]
+  await expect.poll(items).toHaveLength(3)
+  const [, second, third] = items()
+  list.rows = list.rows.filter(({ id }) => id !== 1)
+  await expect.poll(items).toEqual([second, third])
+  void list.refresh()
+  await asked[1].answer([4, 3])
+  await expect.poll(() => items()[1]).toBe(third)
+})
+
+test('an answer that can not be read is a page that did not come', async () => {
+  const { list, asked } = scriptedList({
+    read() {
+      throw new Error('unreadable')
+    },
+  })
+  void list.reload('')
+  await asked[0].answer([1])
+  expect([list.isFailed, list.isLoading]).toEqual([true, false])
 })

@@ -58,3 +58,12 @@ test('a download tells its progress', async () => {
   expect(file).toMatchObject({ lost: false, statusCode: 200 })
   expect(seen[seen.length - 1]).toEqual([5, 5])
 })
+
+test('what a record has no value for is left out, so that defaults take its place', async () => {
+  useTransport(async () => new Response('{"res":[{"name":null,"days":[1,null]},null],"msg":null}'))
+  expect(await send({ url: '/x' })).toEqual({
+    lost: false,
+    statusCode: 200,
+    data: { res: [{ days: [1, null] }, null] },
+  })
+})

@@ -137,17 +137,14 @@ test('the back key closes a layer, then the page, then leaves the app', async ()
   expect(goBack()).toBe(false)
 })
 
-test('a timer that leaves a page does nothing once the dealer has left it', async () => {
+test('a page that is to leave does so when it shows again, if another lies over it by then', async () => {
   await openPage('a')
   pages.a.leaveAfter(2000, closePage)
   await openPage('b')
   moveClock(2000)
-  expect(top()).toBe('b')
-  pages.b.leaveAfter(2000, closePage)
-  moveClock(1000)
-  expect(top()).toBe('b')
-  moveClock(1000)
-  expect(top()).toBe('a')
+  expect([top(), pages.a.isLeaving()]).toEqual(['b', true])
+  closePage()
+  expect(top()).toBe('home')
 })
 
 test('the page on top hears that the app leaves the foreground and comes back', async () => {

@@ -1,7 +1,6 @@
 import { expect } from 'vitest'
 import { page, type Locator } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
-import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { openPage, openPages, type PageQuery } from '@/platform/pages'
 import { screen, startApp, type Start } from './startApp'
@@ -24,8 +23,6 @@ export async function openScreen(path: string, query: PageQuery = {}, options: O
   })
   await expect.poll(() => String(globalData.factory?.code)).toBe(factory)
   await openPage(path, query)
-  // What has just come to the top takes no tap for a moment.
-  moveClock(250)
   return standin
 }
 

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { noteChange } from '@/app/changes'
 import { postOrder, type AnswerKey, type OrderFields } from '@/features/orders/save'
 import { whileLoading } from '@/platform/feedback'
-import { onShow, usePage } from '@/platform/pages'
+import { usePage } from '@/platform/pages'
 
 interface PostOptions {
   text?: string
@@ -17,7 +17,6 @@ interface PostOptions {
 export function useOrderPost() {
   const { layer, leaveAfter } = usePage()
   const isHeld = ref(false)
-  let wayOut: (() => unknown) | undefined
   layer(() => isHeld.value)
 
   /** Keeps the dealer on the page for as long as something lasts. */
@@ -39,19 +38,10 @@ export function useOrderPost() {
     }
   }
 
-  function go() {
-    const leave = wayOut
-    wayOut = undefined
-    leave?.()
-  }
-  // Another page may lie over this one when its time has come.
-  onShow(go)
-
   /** Nobody gets past this: a save that waits for it keeps its lock for as long as the page stands. */
   function leaveForGood(ms: number, way: () => unknown) {
     isHeld.value = true
-    wayOut = way
-    leaveAfter(ms, go)
+    leaveAfter(ms, way)
     return new Promise<never>(() => {})
   }
 

@@ -1,0 +1,38 @@
+/** So soon after a tap, and so near to it, the next one is the second of a double tap. */
+const SOON = 400
+const NEAR = 20
+
+/** What a tap meets: a label counts as its field, whatever lies in a button as the button. */
+function controlAt(target: Element): Element {
+  const label = target.closest('label')
+  return label?.control ?? target.closest('button, a, [role]') ?? target
+}
+
+const nameOf = (control: Element) => control.getAttribute('aria-label') ?? control.textContent
+
+/**
+ * Dealers double-tap out of habit. The second tap counts only where it meets what the first one met, under the same
+ * name: nobody meant what has come to that place meanwhile, be it a question, a page or the next row.
+ */
+export function ignoreStrayTaps() {
+  let last: { control: Element; name: string | null; x: number; y: number; time: number } | undefined
+
+  const judge = (event: MouseEvent) => {
+    const { clientX: x, clientY: y, timeStamp: time, target } = event
+    // A keyboard or a screen reader taps no place.
+    if (event.detail === 0 || !(target instanceof Element)) return
+    const control = controlAt(target)
+    const name = nameOf(control)
+    const isSecond = last && time - last.time < SOON && Math.hypot(x - last.x, y - last.y) < NEAR
+    if (!isSecond || (control === last!.control && name === last!.name)) {
+      last = { control, name, x, y, time }
+      return
+    }
+    // A third one must not count either.
+    last!.time = time
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  }
+  addEventListener('click', judge, true)
+  return () => removeEventListener('click', judge, true)
+}

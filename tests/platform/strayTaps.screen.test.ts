@@ -1,0 +1,54 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { ignoreStrayTaps } from '@/platform/strayTaps'
+
+let taps: string[] = []
+let end = () => {}
+
+beforeEach(() => {
+  taps = []
+  end = ignoreStrayTaps()
+  document.body.innerHTML = `
+    <button id="next">下一步</button><button id="other">删除</button>
+    <label id="label"><span>同意</span><input id="tick" type="checkbox"></label>`
+  document.body.onclick = ({ target }) => taps.push((target as Element).id)
+})
+afterEach(() => {
+  end()
+  document.body.onclick = null
+})
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+const find = (id: string) => document.getElementById(id)!
+
+function tap(target: Element, x = 100, detail = 1) {
+  target.dispatchEvent(
+    new MouseEvent('click', { bubbles: true, cancelable: true, clientX: x, clientY: 100, detail }),
+  )
+}
+
+test('the second tap of a double tap counts only where it meets the same', async () => {
+  tap(find('next'))
+  tap(find('next'))
+  expect(taps).toEqual(['next', 'next'])
+  // Something else has come to its place, or the same button now says something else.
+  tap(find('other'), 110)
+  find('next').textContent = '确定入驻'
+  tap(find('next'))
+  expect(taps).toHaveLength(2)
+  await wait(420)
+  tap(find('other'))
+  expect(taps).toHaveLength(3)
+})
+
+test('elsewhere on the screen, or without a finger, each tap counts', () => {
+  tap(find('next'))
+  tap(find('other'), 130)
+  find('next').click()
+  tap(find('next'), 130, 0)
+  expect(taps).toEqual(['next', 'other', 'next', 'next'])
+})
+
+test('a label passes its tap on to its field', () => {
+  tap(find('label').firstElementChild!)
+  expect((find('tick') as HTMLInputElement).checked).toBe(true)
+})
