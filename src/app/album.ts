@@ -1,11 +1,11 @@
-import { tell, toast, whileLoading } from '@/platform/feedback'
+import { tell, toast, whileDownloading } from '@/platform/feedback'
 import { download } from '@/platform/http'
 import { phone } from '@/platform/phone'
 
 /** Downloads a picture or a video into the phone's album. Where the app may not, the way leads to the settings. */
 export async function keepInAlbum(url: string, kind: '图片' | '视频') {
   if ((await phone.albumAccess()) === 'refused') return askForAccess(kind)
-  const isKept = await whileLoading(async () => {
+  const isKept = await whileDownloading(async () => {
     const file = await download(url)
     if (file.lost || file.statusCode !== 200) return false
     return phone.saveToAlbum(file.path).then(

@@ -1,4 +1,4 @@
-import { toast, whileLoading } from '@/platform/feedback'
+import { toast, whileDownloading } from '@/platform/feedback'
 import { download } from '@/platform/http'
 import { topPage } from '@/platform/pages'
 import { phone } from '@/platform/phone'
@@ -17,7 +17,7 @@ const nameOf = (url: string) => `document.${isDocument(url) ? endingOf(url) : 'p
 /** Downloads a document and shows it in the system's viewer, unless the dealer has left the page by then. */
 export async function openDocument(url: string) {
   const page = topPage.value
-  const isShown = await whileLoading(async () => {
+  const isShown = await whileDownloading(async () => {
     if (!/^https?:\/\//i.test(url)) return false
     const file = await download(url)
     if (file.lost || file.statusCode !== 200) return false

@@ -73,6 +73,9 @@ export async function whileLoading<Result>(
   }
 }
 
+/** A long download lets go of the dealer after a while, and ends by itself. */
+export const whileDownloading = <Result>(work: () => Promise<Result>) => whileLoading(work, '', 25_000)
+
 interface Asked {
   title?: string
   content?: string

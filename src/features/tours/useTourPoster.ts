@@ -2,10 +2,11 @@ import { ref } from 'vue'
 import { drawPicture, loadPictures } from '@/app/drawPicture'
 import { mainServer } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
+import { useWaiting } from '@/app/waiting'
 import { useMadePicture } from '@/components/useMadePicture'
 import { drawVerbatim } from '@/features/posters/texts'
 import { tourActor, tourLeader, type TourProduct } from '@/features/tours/tours'
-import { toast, whileLoading } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 
 const WIDTH = 750
 const HEIGHT = 1408
@@ -25,6 +26,7 @@ async function draw(background: string): Promise<string> {
 
 /** Makes the poster of a tour, for a `ShareSheet`. It counts as shared once it is made. */
 export function useTourPoster(onShared: (product: TourProduct) => void = () => {}) {
+  const waitFor = useWaiting()
   const picture = useMadePicture()
   const isSharing = ref(false)
 
@@ -47,7 +49,8 @@ export function useTourPoster(onShared: (product: TourProduct) => void = () => {
   }
 
   const { submit: share } = useSubmit(async (product: TourProduct) => {
-    const made = await whileLoading(() => make(product), '努力生成中...')
+    const made = await waitFor(() => make(product), '努力生成中...')
+    if (made === undefined) return
     if (!made) return toast('生成失败，请稍后重试')
     picture.value = made
     isSharing.value = true
