@@ -28,7 +28,7 @@ export interface PagedRows<Row = unknown> {
   /** `reload` has been called. */
   isAskedFor: boolean
   isLoading: boolean
-  /** The dealer has reached the end. */
+  /** There is no further page. */
   isDone: boolean
   /** The first page has come. */
   isLoaded: boolean
@@ -59,9 +59,9 @@ export function usePagedList<Row extends object, Query = void>(
   /** Repeats what failed last. */
   let tryAgain = () => Promise.resolve()
 
-  const isLast = ({ rows }: RowsPage<Row>) =>
+  const isLast = ({ rows }: RowsPage<Row>, number: number) =>
     ({
-      count: false,
+      count: number >= pages,
       shortPage: rows.length < pageSize,
       emptyPage: rows.length === 0,
       onePage: true,
@@ -82,6 +82,7 @@ export function usePagedList<Row extends object, Query = void>(
     Object.assign(list, { isLoading: true, isFailed: false })
     const come: Row[] = []
     let page: RowsPage<Row> | undefined
+    let isDone = false
     for (let next = from; next <= to; next++) {
       const answer = await ask(next, query)
       if (!isCurrent()) return
@@ -92,13 +93,14 @@ export function usePagedList<Row extends object, Query = void>(
         return answer.ok ? undefined : onFailure?.(answer)
       }
       come.push(...page.rows)
-      if (isLast(page)) break
+      pages = page.pages ?? pages
+      isDone = isLast(page, next)
+      if (isDone) break
     }
     pageNo = to
-    pages = page!.pages ?? pages
     // The page may have taken rows out meanwhile.
     const rows = from === 1 ? come : [...list.rows, ...come]
-    Object.assign(list, { rows, isLoading: false, isLoaded: true, isDone: isLast(page!) })
+    Object.assign(list, { rows, isLoading: false, isLoaded: true, isDone })
   }
 
   const list = reactive({
@@ -124,9 +126,7 @@ export function usePagedList<Row extends object, Query = void>(
       if (!list.isAskedFor || list.isLoading) return
       // Also of a whole list: a refresh may have failed.
       if (list.isFailed) await tryAgain()
-      else if (list.isDone) return
-      else if (endsBy === 'count' && pageNo > 0 && pageNo >= pages) list.isDone = true
-      else await load(pageNo + 1)
+      else if (!list.isDone) await load(pageNo + 1)
     },
   }) as PagedRows<Row> & { reload(query: Query): Promise<void>; refresh(): Promise<void> }
   return list

@@ -52,6 +52,7 @@ test('a list drops answers to an older query and repeats a failed page', async (
   await asked[1].answer([1, 2], 2)
   await asked[0].answer([9], 1)
   expect(ids()).toEqual([1, 2])
+  expect(list.isDone).toBe(false)
 
   void list.more()
   void list.more()
@@ -61,8 +62,6 @@ test('a list drops answers to an older query and repeats a failed page', async (
   await asked[3].answer([3], 2)
   expect(asked.map(({ pageNo, query }) => `${query}${pageNo}`)).toEqual(['旧1', '新1', '新2', '新2'])
   expect(ids()).toEqual([1, 2, 3])
-  expect(list.isDone).toBe(false)
-  await list.more()
   expect(list.isDone).toBe(true)
 })
 
