@@ -52,7 +52,7 @@ export function useArrival() {
       corpCode: factoryCode,
       customerCode: globalData.dealerUser.code,
     })
-    const isLimitDate = test.ok && isTrue(test.res)
+    const isLimitDate = test.ok ? isTrue(test.res) : state.isLimitDate
     const { pkCustomer: customerPK } = globalData.dealerUser
     const answer = await mainServer.get(
       '/miniprogram/v1/local/getPlantPeriod',
