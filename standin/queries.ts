@@ -30,7 +30,7 @@ const goodslist = [
 ]
 const storedOrder = { id, factorycode: factory.code, factoryname: factory.name }
 const orderJson = { order, items }
-const giftsToChoose = { ...gifts, orderJson, rebateList: [], factory: factory.code }
+const giftsToChoose = { ...gifts, orderJson, rebateList: [], seller: factory }
 const billing = { selectDate: book.months[0], customer: invoicingUnits[0] }
 const newToDealer = { orderJson, showGifts: gifts.showGifts, code: factory.code }
 

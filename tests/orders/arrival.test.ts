@@ -1,7 +1,8 @@
 import { createStandin, type Fault } from '@standin/index'
 import { afterAll, expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { useArrival } from '@/features/orders/useArrival'
-import { moveClock, resetClock } from '@/platform/clock'
+import { followDay, moveClock, resetClock } from '@/platform/clock'
 import { useTransport } from '@/platform/http'
 
 const hoursPath = '/miniprogram/v1/local/getArriveTime'
@@ -62,6 +63,26 @@ test('another day empties the hour, the same day keeps it, and late hours of ano
   await expect.poll(() => state.timeList).toHaveLength(6)
   await new Promise((done) => setTimeout(done, 80))
   expect([date.value, state.timeList.length]).toEqual(['2027-03-03', 6])
+})
+
+test.each([
+  ['a day that has passed is chosen again', false, 0, 1, '', ''],
+  ['a later one stays, with its hour', false, 1, 1, '2027-03-02', '09:00-10:00'],
+  ['a local customer never comes today', true, 0, 1, '', ''],
+  ['nor on the next day after 17:00', true, 1, 19, '', ''],
+])('a form that stays open until the next day: %s', async (_, isLocal, index, hours, day, hour) => {
+  const { date, state, chooseDate, chooseTime, standin } = await arrivalAt('16:00', { isLocal })
+  followDay()
+  chooseDate(index)
+  await expect.poll(() => state.timeList).not.toHaveLength(0)
+  chooseTime(1)
+  // What is past goes without the plant's word.
+  standin.fail('/miniprogram/v1/local/getPlantPeriod', { network: true, times: 1 })
+  moveClock((7 + hours) * 3_600_000)
+  await nextTick()
+  expect([date.value, state.arrivedTime]).toEqual([day, hour])
+  moveClock(24 * 3_600_000)
+  await expect.poll(() => state.dates[0].date).toBe(isLocal ? '2027-03-04' : '2027-03-03')
 })
 
 test('a form that stays open past 17:00 knows that tomorrow is too soon', async () => {

@@ -57,7 +57,8 @@ test.each([
   // An empty entry is the beginning of every code.
   [false, { customerStartCar: '06,' }],
 ])('vehicles must be on file: %s, %j', (expected, changes) => {
+  const seller = { code: 10021, name: '', saleType: '1' }
   const rule = { factoryCar: '99999,10021', customerCar: '', customerStartCar: '06', ...changes }
-  expect(isRestricted(rule, '10021', '1', '0881230300')).toBe(expected)
-  expect(isRestricted(rule, '10021', 2, '0881230300')).toBe(false)
+  expect(isRestricted(rule, seller, '0881230300')).toBe(expected)
+  expect(isRestricted(rule, { ...seller, saleType: 2 }, '0881230300')).toBe(false)
 })

@@ -32,7 +32,7 @@ const gift = (goods: typeof flour, assistNum: number) => ({
 })
 
 const handover: GiftHandover = {
-  factory: '10021',
+  seller: { code: '10021', name: '邢台', saleType: 1 },
   rebateList: [],
   orderJson: {
     order: { totalWeight: '12.500', memo: '50% & "a=b"#' },
@@ -86,7 +86,8 @@ test('the order is saved with the chosen gifts, those that come anyway, and thei
     rebateList: '[]',
     activityIds: 'a1,12',
     orderSource: '5',
-    saleType: '2',
+    // That of the order's factory, not of the current one.
+    saleType: '1',
   })
 })
 

@@ -26,6 +26,8 @@ async function openChooser({ world = sampleWorld(), phone }: { world?: World; ph
   const order = { id: '100005', factorycode: '99999', factoryname: '河北青麦湾面业' }
   await openPage('secondPages/order/editorderlocal/editorderlocal', order)
   await expect.element(page.getByText('青麦湾特一粉').last()).toBeVisible()
+  // The goods are those of the order's factory, not of the current one.
+  globalData.factory = { code: '10021', name: '', saleType: 1 }
   await button('添加商品').click()
   await expect.element(add('青麦湾特一粉')).toBeVisible()
   return { standin, queries: () => standin.asked(listPath).map(({ query }) => query) }

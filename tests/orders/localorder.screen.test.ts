@@ -1,5 +1,6 @@
 import type { Fault, Standin } from '@standin/index'
 import { day } from '@standin/orderData'
+import { sampleWorld } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
@@ -199,6 +200,30 @@ test('a pending order that the server refuses is explained, and the list is read
   await button('确定').click()
   await expect.poll(stack).toEqual([list])
   expect(reloaded).toEqual([list])
+})
+
+test('an order is changed as its own factory sells, whichever has become the current one above the list', async () => {
+  const standin = await openScreen(list, {}, { factory: '88888' })
+  const makeCurrent = (code: string) =>
+    (globalData.factory = { ...sampleWorld().dealer.factoryAndSale!.find((one) => one.code === code)! })
+  makeCurrent('10021')
+  standin.requests.length = 0
+  await openPage(forms.modify.path, { id: '200201', factorycode: '88888', factoryname: '石家庄' })
+  await button(/^点击加入/)
+    .first()
+    .click()
+  makeCurrent('10035')
+  await pick('历史车牌', '冀A12345')
+  await pick('运输方式')
+  await submit('modify')
+  await expect.poll(notice).toBe('修改成功')
+
+  const told = (names: string[]) => {
+    const fields = standin.requests.flatMap(({ query, body }) => [query, body as Record<string, unknown>])
+    return new Set(fields.flatMap((one) => names.map((name) => one[name]).filter(Boolean)).map(String))
+  }
+  expect(told(['factoryCode', 'corpCode'])).toEqual(new Set(['88888']))
+  expect(told(['saleType'])).toEqual(new Set(['1']))
 })
 
 test('a pending order keeps all but its lines and rebates', async () => {

@@ -111,6 +111,13 @@ test('a pickup code is made for the driver, who can be called', async () => {
   })
 })
 
+test('orders can be changed while their factory is the current one', async () => {
+  await open('0')
+  await expect.poll(() => buttons('DD200201')).toContain('修改订单')
+  globalData.factory = { ...globalData.factory!, code: '10021' }
+  await expect.poll(() => buttons('DD200201')).toEqual(['编辑', '复制订单'])
+})
+
 test('an order of another factory is copied once the dealer agrees to the switch', async () => {
   const { asked } = await open('2')
   globalData.factoryList = sampleWorld().dealer.factoryAndSale!

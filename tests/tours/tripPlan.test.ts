@@ -10,7 +10,7 @@ import {
 } from '@/features/tours/tripPlan'
 
 const salesman = { salesman_name: '李业务', salesman_code: 'S1' }
-const vehicle = { car_name: '冀E 12345', people_num: '4', price: '100' }
+const vehicle = { car_name: '冀E12345', people_num: '4', price: '100' }
 const dayTrip: BookingForm = {
   productCode: 'P1',
   isOvernight: false,

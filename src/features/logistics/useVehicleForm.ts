@@ -3,6 +3,7 @@ import { leaveField, useFaults, type Fault } from '@/app/faults'
 import { globalData } from '@/app/globalData'
 import { mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
+import type { Factory } from '@/app/types'
 import { emissionsOf, toLicense, vehicleFault, withPlainDays } from '@/features/logistics/vehicles'
 import { ask, toast, whileLoading } from '@/platform/feedback'
 import { closePage, onLoad, usePage } from '@/platform/pages'
@@ -25,18 +26,19 @@ interface Options {
 /** A vehicle's data in a form, and how they are saved. `VehicleRows` draws its fields. */
 export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Options) {
   const license = shallowRef(toLicense())
-  /** The emission standards that the current factory knows. */
+  /** The factory where it fetches goods, and the emission standards that are known there. */
+  let seller: Pick<Factory, 'code'> | null = null
   const emissionList = shallowRef<string[]>([])
   const { isOnTop } = usePage()
   const { tellFault } = useFaults()
 
-  onLoad(() => void getCarRestrictions())
+  onLoad((query: { seller?: Pick<Factory, 'code'> }) => {
+    seller = query.seller ?? globalData.factory
+    void getCarRestrictions()
+  })
 
   async function getCarRestrictions() {
-    const answer = await mainServer.postForm('/driver/restrictions', {
-      type: 2,
-      param: globalData.factory?.code,
-    })
+    const answer = await mainServer.postForm('/driver/restrictions', { type: 2, param: seller?.code })
     if (answer.ok) emissionList.value = emissionsOf(answer.res)
     return answer
   }

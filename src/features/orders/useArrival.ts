@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { addDays, dayText } from '@/app/dates'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
@@ -52,7 +52,7 @@ export function useArrival() {
       corpCode: factoryCode,
       customerCode: globalData.dealerUser.code,
     })
-    const isLimitDate = test.ok && isTrue(test.res)
+    const isLimitDate = test.ok ? isTrue(test.res) : state.isLimitDate
     const { pkCustomer: customerPK } = globalData.dealerUser
     const answer = await mainServer.get(
       '/miniprogram/v1/local/getPlantPeriod',
@@ -60,16 +60,30 @@ export function useArrival() {
       formType,
     )
     if (!answer.ok || !isCurrent()) return answer
-    const dates = textsOf(answer.res).map((text) => ({ date: text, disabled: false }))
-    if (isLimitDate) {
-      dates.shift()
-      if (dates.length && isTooLateForTomorrow()) dates[0].disabled = true
-    }
-    Object.assign(state, { isLimitDate, dates })
-    // The plant may offer a local customer no day at all.
-    state.dateIndex = dates.findIndex(({ disabled }) => !disabled)
-    return loadTimeList()
+    state.isLimitDate = isLimitDate
+    return offer(textsOf(answer.res).slice(isLimitDate ? 1 : 0))
   }
+
+  /** A new form begins with the first of these days. A chosen one stays while it is among them, or none is chosen. */
+  async function offer(days: string[]) {
+    const chosen = date.value
+    const isNew = !state.dates.length
+    const isFirstTooSoon = state.isLimitDate && isTooLateForTomorrow()
+    state.dates = days.map((day, index) => ({ date: day, disabled: isFirstTooSoon && index === 0 }))
+    state.dateIndex = state.dates.findIndex((one) => !one.disabled && (isNew || one.date === chosen))
+    return date.value === chosen ? undefined : loadTimeList()
+  }
+
+  // The form may stay open until the next day: what is past goes at once, whatever the plant answers.
+  watch(
+    () => dayText(),
+    (day) => {
+      if (!state.dates.length) return
+      const days = state.dates.map((one) => one.date)
+      void offer(days.filter((one) => (state.isLimitDate ? one > day : one >= day)))
+      void loadDates()
+    },
+  )
 
   /** The slots of the chosen day. An answer for another day than the one chosen meanwhile is dropped. */
   async function loadTimeList(): Promise<Answer<unknown> | undefined> {

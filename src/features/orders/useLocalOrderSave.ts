@@ -1,6 +1,7 @@
 import { verifyLocalOrderCustomer } from '@/app/factories'
 import { globalData } from '@/app/globalData'
 import { insertLogInfo } from '@/app/reports'
+import type { Factory } from '@/app/types'
 import { toOrderList } from '@/features/orders/leaveForm'
 import type { LocalForm } from '@/features/orders/localForms'
 import type { OrderJson } from '@/features/orders/orderRecord'
@@ -14,7 +15,7 @@ import { closePage, openPage, replacePage } from '@/platform/pages'
 
 /** What a gift page needs to save the order once more. */
 export interface GiftHandover extends Gifts {
-  factory: string
+  seller: Factory
   rebateList: RebateLine[]
   orderJson: OrderJson
   /** Of an order that is being edited. */
@@ -26,14 +27,14 @@ type ConfirmedOrder = Pick<GiftHandover, 'orderJson' | 'rebateList'>
 
 interface SaveOptions {
   form: LocalForm
-  factoryCode: () => string
+  seller: () => Factory
   orderId: () => string
   /** The dealer agreed to pay so much more a kilogram. */
   onSurcharge: (perKilogram: number) => void
 }
 
 /** Saves an order of a pick-up form, and follows the server's answer to its end. */
-export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: SaveOptions) {
+export function useLocalOrderSave({ form, seller, orderId, onSurcharge }: SaveOptions) {
   const { post: postOrder, leaveForGood } = useOrderPost()
   const { codeOrder, offerCode, closeCode } = usePickupOffer((ms) =>
     leaveForGood(ms, () => (form.afterSave === 'list' ? toOrderList('2') : closePage())),
@@ -41,15 +42,15 @@ export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: S
   const log = (action: string) => insertLogInfo(form.label, action)
 
   function post({ orderJson, rebateList }: ConfirmedOrder, canBuy?: true): Promise<SaveOutcome> {
-    const { dealerUser, factory } = globalData
+    const { code: factoryCode, saleType } = seller()
     const fields = {
       orderJson,
-      factoryCode: factoryCode(),
+      factoryCode,
       canBuy,
       orderId: form.keeps === 'nothing' ? undefined : orderId(),
       rebateList: JSON.stringify(rebateList),
-      saleType: form.keeps === 'allButLines' ? undefined : factory?.saleType,
-      customerPK: form.takesLines ? dealerUser.pkCustomer : undefined,
+      saleType: form.keeps === 'allButLines' ? undefined : saleType,
+      customerPK: form.takesLines ? globalData.dealerUser.pkCustomer : undefined,
     }
     return postOrder(form.savePath, fields, { text: form.pickupCode ? '' : '修改中...' })
   }
@@ -71,7 +72,7 @@ export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: S
         if (form.knowsSurcharge) return askSurcharge(outcome)
         break
       case 'vehicleData':
-        if (form.knowsSurcharge) return offerVehiclePage()
+        if (form.knowsSurcharge) return offerVehiclePage(seller())
     }
     return fail(outcome)
   }
@@ -122,7 +123,7 @@ export function useLocalOrderSave({ form, factoryCode, orderId, onSurcharge }: S
   }
 
   async function openGifts(order: ConfirmedOrder, gifts: Gifts) {
-    const handover: GiftHandover = { ...gifts, ...order, factory: factoryCode() }
+    const handover: GiftHandover = { ...gifts, ...order, seller: seller() }
     if (form.keeps === 'allButLines') {
       await replacePage('pages/order/editfreegift/editfreegift', { ...handover, orderId: orderId() })
     } else {

@@ -3,7 +3,7 @@ import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { isRecord, listOf } from '@/app/records'
 import { bareJsonType, mainServer } from '@/app/servers'
-import type { SubCustomer } from '@/app/types'
+import type { Factory, SubCustomer } from '@/app/types'
 import type { GoodsClass } from '@/features/orders/lines'
 
 /** What an order form begins with: the dealer's companies, the goods classes and, unless it is new, an earlier order. */
@@ -20,10 +20,10 @@ export function useOrderInfo() {
   /** The company to which the order is invoiced. */
   const unit = computed(() => customerList.value[customerIndex.value] as SubCustomer | undefined)
 
-  /** The sale type is the current factory's, unless the order is another's. */
+  /** `saleType` is how the order's factory sells. */
   async function load(
-    earlier?: { id: string; factoryCode?: string | number },
-    saleType = globalData.factory?.saleType,
+    earlier: { id: string; factoryCode?: Factory['code'] } | undefined,
+    saleType: Factory['saleType'],
   ) {
     const fields = { ...earlier, customerCode: globalData.dealerUser.code, saleType }
     const isCurrent = ask()

@@ -4,6 +4,7 @@ import { latestOnly } from '@/app/latestOnly'
 import { recordOf, textsOf } from '@/app/records'
 import { formType, jsonType, mainServer, showFailure } from '@/app/servers'
 import { store } from '@/app/storage'
+import type { Factory } from '@/app/types'
 import { hasPlate, isDriverPhone, isPlate, plateText, splitPlate, type Plate } from '@/features/orders/plate'
 import { ask, toast, whileLoading } from '@/platform/feedback'
 import { onShow, openPage, usePage } from '@/platform/pages'
@@ -13,46 +14,47 @@ const unknownVehicle = '您所选的司机车牌号未查询到车辆环保资�
 const refusedVehicle = '邢台厂区没有维护车辆档案或国五以下车辆不允许进厂拉货'
 
 interface PlateOptions {
+  /** The factory where the vehicle fetches the goods. */
+  seller: () => Factory
   /** Tests what is typed before asking the server; its two refusals have each other's text. */
   isNewOrder: boolean
 }
 
-/** Offers the page that files a vehicle's data. */
+/** Offers the page that files a vehicle's data, by the standards of the order's factory. */
 export async function offerVehiclePage(
+  seller: Pick<Factory, 'code'>,
   content = unknownVehicle,
   buttons = { confirm: '前往添加', cancel: '选择其他' },
 ) {
   const isAgreed = await ask({ title: '温馨提示', content, ...buttons })
-  if (isAgreed) await openPage('firstPages/my/carnoManage/carnoAdd/carnoAdd')
+  if (isAgreed) await openPage('firstPages/my/carnoManage/carnoAdd/carnoAdd', { seller })
 }
 
-interface VehicleRule {
+export interface VehicleRule {
   factoryCar?: string
   customerCar?: string
   customerStartCar?: string
 }
 
 /** Whether the maker admits only vehicles whose data are on file: by factory, with exempt dealers. */
-export function isRestricted(rule: VehicleRule, factory: string, saleType: unknown, dealer: string): boolean {
+export function isRestricted(rule: VehicleRule, seller: Factory | null, dealer = ''): boolean {
   const entries = (text?: string) => (text ? String(text).split(',') : [])
   return (
-    String(saleType) === '1' &&
-    entries(rule.factoryCar).includes(factory) &&
+    String(seller?.saleType) === '1' &&
+    entries(rule.factoryCar).includes(String(seller?.code)) &&
     !entries(rule.customerCar).includes(dealer) &&
     !entries(rule.customerStartCar).some((beginning) => dealer.startsWith(beginning))
   )
 }
 
-/** The same of the dealer and his current factory. Without an answer, nothing is restricted. */
-export async function asksForVehicleData(): Promise<boolean> {
+/** Without an answer, nothing is restricted. */
+export async function askForVehicleRule(): Promise<VehicleRule> {
   const answer = await mainServer.postForm('/driver/restrictions', { type: 1 })
-  const rule = recordOf(answer.ok ? answer.res : undefined)
-  const { dealerUser, factory } = globalData
-  return isRestricted(rule, String(factory?.code), factory?.saleType, dealerUser.code ?? '')
+  return recordOf(answer.ok ? answer.res : undefined)
 }
 
 /** The vehicle that fetches the goods. */
-export function usePlate({ isNewOrder }: PlateOptions) {
+export function usePlate({ seller, isNewOrder }: PlateOptions) {
   const { isOnTop } = usePage()
   const plate = reactive<Plate>({ province: provinces[0], letter: plateLetters[0], rest: '' })
   const state = reactive({ history: [] as string[], isRestricted: false })
@@ -61,13 +63,15 @@ export function usePlate({ isNewOrder }: PlateOptions) {
   /** The dealer fetches with registered three-wheelers: he chooses among them, and nothing is checked. */
   const isThreeWheeler = computed(() => globalData.isLoadSanLunCar)
 
-  const factory = () => String(globalData.factory?.code ?? '')
+  const factory = () => String(seller().code)
   const isChecked = () => !isThreeWheeler.value && !factoriesWithoutCheck.includes(factory())
 
-  function load(factoryCode: string) {
-    Object.assign(plate, platesOfFactory[factoryCode])
+  function load() {
+    Object.assign(plate, platesOfFactory[factory()])
     void loadHistoryCarNo(true)
-    void asksForVehicleData().then((isAsked) => (state.isRestricted = isAsked))
+    void askForVehicleRule().then(
+      (rule) => (state.isRestricted = isRestricted(rule, seller(), globalData.dealerUser.code)),
+    )
   }
 
   async function loadHistoryCarNo(isOpening = false) {
@@ -121,7 +125,7 @@ export function usePlate({ isNewOrder }: PlateOptions) {
     const answer = await mainServer.get('/miniprogram/v1/local/checkCarNo', { carNo: text }, formType)
     if (answer.ok || answer.why === 'network' || !isCurrent() || !isOnTop()) return
     if (text === plateText(plate) && hasPlate(plate) && text.length > 3)
-      await offerVehiclePage(isNewOrder ? unknownVehicle : refusedVehicle)
+      await offerVehiclePage(seller(), isNewOrder ? unknownVehicle : refusedVehicle)
   }
 
   const leaveField = () => (state.isRestricted ? checkPlate() : undefined)
@@ -147,7 +151,7 @@ export function usePlate({ isNewOrder }: PlateOptions) {
     if (!isOnTop()) return false
     if (answer.ok) return true
     if (answer.why === 'network') showFailure(answer)
-    else await offerVehiclePage(isNewOrder ? refusedVehicle : unknownVehicle)
+    else await offerVehiclePage(seller(), isNewOrder ? refusedVehicle : unknownVehicle)
     return false
   }
 

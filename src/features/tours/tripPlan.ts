@@ -70,6 +70,7 @@ export interface BookingForm {
   remark: string
 }
 
+/** A plate without the blanks that were typed with it. */
 export const bare = (plate: string) => plate.replace(/ /g, '')
 
 /** What stands in the way of a booking, for `firstFault`. */
@@ -82,14 +83,14 @@ export const bookingChecks = (form: BookingForm) => [
     const row = `车辆${at + 1}`
     return [
       !(car_name && people_num && price) && { text: '请将车辆信息填写完整', row },
-      !isPlate(bare(car_name)) && { text: '车牌号格式不正确', row },
+      !isPlate(car_name) && { text: '车牌号格式不正确', row },
     ]
   }),
   !form.remark.trim() && { text: '请填写留言', row: '留言' },
 ]
 
 function bookedVehicles(form: BookingForm): TripVehicle[] {
-  if (!form.isDispatched) return form.vehicles.map((one) => ({ ...one, car_name: bare(one.car_name) }))
+  if (!form.isDispatched) return form.vehicles
   return [{ car_name: '', people_num: form.isOvernight ? form.men + form.women : form.people }]
 }
 
