@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { chromium, type Browser, type Locator, type Route } from 'playwright'
+import { chromium, type Browser, type Locator, type Page, type Route } from 'playwright'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { chromiumOptions } from '../support/chromium'
@@ -40,18 +40,30 @@ async function openApp(reducedMotion: 'reduce' | 'no-preference' = 'no-preferenc
   return { page, faults, start: () => page.goto(server.resolvedUrls!.local[0]) }
 }
 
-/** A quick swipe up, which leaves a wheel turning. */
-async function swipeUp(target: Locator) {
+/** Taps buttons by their names, no faster than a thumb: what comes at once after a tap counts as its double. */
+const thumbOf = (page: Page) => async (name: string | RegExp) => {
+  await page.waitForTimeout(400)
+  await page.getByRole('button', { name, exact: true }).tap()
+}
+
+/** A finger that touches so far above a place in an element, the middle without one. */
+async function fingerOn(target: Locator, place?: { x: number; y: number }) {
   // Comes back once it stands still.
   await target.tap({ trial: true })
   const { x, y, width, height } = (await target.boundingBox())!
+  const { x: right, y: down } = place ?? { x: width / 2, y: height / 2 }
   const page = target.page()
   const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
     finger.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: way === undefined ? [] : [{ x: x + width / 2, y: y + height / 2 - way }],
+      touchPoints: way === undefined ? [] : [{ x: x + right, y: y + down - way }],
     })
+}
+
+/** A quick swipe up, which leaves a wheel turning. */
+async function swipeUp(target: Locator) {
+  const touch = await fingerOn(target)
   await touch('touchStart', 0)
   for (const way of [20, 45, 70]) await touch('touchMove', way)
   await touch('touchEnd')
@@ -99,7 +111,7 @@ test.concurrent('the outline stands where the home tab will', patient, async () 
 
 test.concurrent('a notice and an enlarged picture show; no script runs but the own', patient, async () => {
   const { page, faults, start } = await openApp()
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+  const tap = thumbOf(page)
   await start()
   await tap('邢台青麦湾食品有限公司')
   await page.getByText('春节期间发货安排').waitFor()
@@ -138,7 +150,7 @@ const motions = ['no-preference', 'reduce'] as const
 
 test.concurrent.each(motions)('from signing in to the pickup code, motion: %s', patient, async (motion) => {
   const { page, faults, start } = await openApp(motion)
-  const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
+  const tap = thumbOf(page)
   const sheet = page.getByRole('dialog')
 
   // The phone's chat account isn't known: he signs in by his password.
@@ -181,5 +193,35 @@ test.concurrent.each(motions)('from signing in to the pickup code, motion: %s', 
   await page.getByRole('textbox', { name: '司机手机号' }).fill('13812345678')
   await tap('生成提货码')
   await page.getByText(/提货码：\s*\d{6}/).waitFor()
+  expect(faults).toEqual([])
+})
+
+test.concurrent('the second tap of a double tap answers no question', patient, async () => {
+  const { page, faults, start } = await openApp()
+  const tap = thumbOf(page)
+  await start()
+  await tap('邢台青麦湾食品有限公司')
+  await tap('确认')
+  await tap('我的')
+  await tap('收货地址')
+
+  // Its lower edge lies where the question will have its button.
+  const bin = page.getByRole('button', { name: '删除' }).last()
+  const touch = await fingerOn(bin, { x: 20, y: 38 })
+  for (let taps = 0; taps < 2; taps++) {
+    await touch('touchStart', 0)
+    await touch('touchEnd')
+    await page.getByRole('alertdialog').waitFor()
+  }
+  const confirm = page.getByRole('button', { name: '确定', exact: true })
+  const [{ y: top }, { y, height }] = (await Promise.all([confirm.boundingBox(), bin.boundingBox()])) as [
+    DOMRect,
+    DOMRect,
+  ]
+  expect(top).toBeLessThan(y + height - 6)
+  await page.waitForTimeout(300)
+  expect(await confirm.isVisible()).toBe(true)
+  await confirm.tap()
+  await confirm.waitFor({ state: 'detached' })
   expect(faults).toEqual([])
 })
