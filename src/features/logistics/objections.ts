@@ -1,6 +1,10 @@
+import { lookFirst } from '@/app/arrived'
 import { firstFault } from '@/app/faults'
+import { listOf, recordOf } from '@/app/records'
+import { mainServer, nothing, type Answer } from '@/app/servers'
 import type { DealerUser } from '@/app/types'
 import type { BatchSuffix } from '@/features/logistics/batches'
+import { settings } from '@/settings'
 
 /** Goods that the dealer complains of. */
 export interface QualityFeedbackGoods {
@@ -107,6 +111,29 @@ export const toObjection = (
   questionUnit: unitList[row.unitIndex],
   questionInfo: row.problemDesc,
 })
+
+const isSame = (one: QualityObjection) => (other: QualityObjection) =>
+  (['materialCode', 'materialProbatch', 'questionNum', 'questionInfo'] as const).every(
+    (name) => String(one[name]) === String(other[name]),
+  )
+
+/** Complaints that were sent without an answer, if they have arrived: the server takes all of them or none. */
+async function findObjections(sent: QualityObjection[]): Promise<Answer<QualityObjection[] | undefined>> {
+  const [{ materialName, customerCode }] = sent
+  const query = { materialName, customerCode, status: '0,5', pageNo: 1, pageSize: settings.pageSize }
+  const answer = await mainServer.postJson('/certificate/getCustomerObjectionHistory', query)
+  if (!answer.ok) return answer
+  const isThere = listOf<QualityObjection>(recordOf(answer.res).rows).some(isSame(sent[0]))
+  return { ...answer, res: isThere ? sent : undefined }
+}
+
+/** Sends complaints, but for those that have arrived already. */
+export const objectionSave = () =>
+  lookFirst(findObjections, async (all: QualityObjection[], found = []) => {
+    const customerQualityObjectionList = all.filter((one) => !found.some(isSame(one)))
+    if (!customerQualityObjectionList.length) return nothing
+    return mainServer.postJson('/certificate/addCustomerQualityObjection', { customerQualityObjectionList })
+  })
 
 const results: Record<string, string> = { refuse: '驳回', agree: '通过' }
 
