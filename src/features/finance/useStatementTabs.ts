@@ -32,9 +32,7 @@ export function useStatementTabs<Row>(
     if (fact) currentTab.value = fact.leadsTo as StatementTab
   }
 
-  /** The tab of the graded rewards stays for as long as it is chosen. */
-  const withRewards = (pages: StatementTab[]) =>
-    hasRewards.value || currentTab.value === '分级奖励' ? [...pages, '分级奖励' as const] : pages
+  const withRewards = (pages: StatementTab[]) => (hasRewards.value ? [...pages, '分级奖励' as const] : pages)
 
   return {
     currentTab,
