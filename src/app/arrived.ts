@@ -13,10 +13,10 @@ export function lookFirst<Sent, Found, Res>(
   let found: Found | undefined
 
   return async (sent: Sent): Promise<Answer<Res>> => {
-    if (unanswered && !found) {
+    if (unanswered) {
       const answer = await find(unanswered.sent)
       if (!answer.ok) return answer
-      found = answer.res
+      found = answer.res ?? found
     }
     const answer = await save(sent, found)
     unanswered = answer.ok || answer.why === 'refused' ? undefined : { sent }

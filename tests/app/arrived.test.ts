@@ -19,9 +19,9 @@ test.each<[string, Answer<string>[], string[]]>([
     ['save 1', 'find 1', 'find 1', 'save 3'],
   ],
   [
-    'what was found once is known, until it is saved',
-    [lost, { ...nothing, res: 'id' }, lost, refused, nothing, nothing],
-    ['save 1', 'find 1', 'save 2 id', 'save 3 id', 'save 4 id', 'save 5'],
+    'what was found stays known until it is saved, and later ones are looked for too',
+    [lost, { ...nothing, res: 'id' }, lost, nothing, refused, nothing, nothing],
+    ['save 1', 'find 1', 'save 2 id', 'find 2', 'save 3 id', 'save 4 id', 'save 5'],
   ],
 ])('%s', async (_, answers, asked) => {
   const log: string[] = []

@@ -4,7 +4,6 @@ import { listOf, recordOf } from '@/app/records'
 import { mainServer, nothing, type Answer } from '@/app/servers'
 import type { DealerUser } from '@/app/types'
 import type { BatchSuffix } from '@/features/logistics/batches'
-import { settings } from '@/settings'
 
 /** Goods that the dealer complains of. */
 export interface QualityFeedbackGoods {
@@ -117,14 +116,14 @@ const isSame = (one: QualityObjection) => (other: QualityObjection) =>
     (name) => String(one[name]) === String(other[name]),
   )
 
-/** Complaints that were sent without an answer, if they have arrived: the server takes all of them or none. */
-async function findObjections(sent: QualityObjection[]): Promise<Answer<QualityObjection[] | undefined>> {
-  const [{ materialName, customerCode }] = sent
-  const query = { materialName, customerCode, status: '0,5', pageNo: 1, pageSize: settings.pageSize }
+/** Which of the complaints that were sent without an answer have arrived. */
+async function findObjections(sent: QualityObjection[]): Promise<Answer<QualityObjection[]>> {
+  const { customerCode } = sent[0]
+  const query = { materialName: '', customerCode, status: '0,5', pageNo: 1, pageSize: 100 }
   const answer = await mainServer.postJson('/certificate/getCustomerObjectionHistory', query)
   if (!answer.ok) return answer
-  const isThere = listOf<QualityObjection>(recordOf(answer.res).rows).some(isSame(sent[0]))
-  return { ...answer, res: isThere ? sent : undefined }
+  const stored = listOf<QualityObjection>(recordOf(answer.res).rows)
+  return { ...answer, res: sent.filter((one) => stored.some(isSame(one))) }
 }
 
 /** Sends complaints, but for those that have arrived already. */
