@@ -20,6 +20,9 @@ export interface Refusal {
 /** An accepted request may still come without what was asked for. */
 export type Answer<Res> = { ok: true; res?: Res; msg: string; body: unknown } | Refusal
 
+/** What takes the place of an answer where there is nothing to ask for, or to send. */
+export const nothing: Answer<undefined> = { ok: true, msg: '', body: undefined }
+
 /** Which code means success, and which members hold the payload and the message. */
 interface Envelope {
   success: string

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { goBack, openPage } from '@/platform/pages'
+import { loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, text } from '../support/openScreen'
 import { iPhone } from '../support/openSignedOut'
 
@@ -45,12 +46,16 @@ test('a refused picture holds up its post alone; a lost one is left out, and the
   expect(stack()).toEqual([harvest])
 })
 
-test('a post that got lost stays as a draft', async () => {
+test('a post without an answer stays as a draft, and the dealer sees whether it is there', async () => {
   const standin = await openScreen(path)
   await field().fill('周末活动')
-  standin.fail('/content/insertfacsimile', { network: true, times: 1 })
+  loseAnswer(standin, '/content/insertfacsimile')
   await button('发布').click()
-  await expect.poll(notice).toBe('请求超时')
+  await expect.poll(notice).toMatch('可能已发布')
+  moveClock(2500)
+  await expect.poll(stack).toEqual([path, harvest])
+  await expect.poll(text).toMatch(/待审核周末活动/)
+  goBack()
   await expect.element(field()).toHaveValue('周末活动')
   await button('发布').click()
   await expect.element(button('你的分享很赞！')).toBeVisible()

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { noteChange } from '@/app/changes'
 import { phoneCalls } from '@/platform/browserPhone'
 import { closePage, goBack, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
@@ -170,4 +171,14 @@ test('the address that the dealer has chosen stays, and makes way for the defaul
   expect(text()).toContain('李会计')
   await handBack(7, {})
   await expect.poll(text).toContain('王裕丰13912345678')
+
+  // The list may hand back what it had before a change.
+  const { id } = standin.world.mailingAddresses[0]
+  await button(/税票邮寄地址/).click()
+  await expect.poll(stack).toHaveLength(2)
+  standin.world.mailingAddresses[0].name = '王老板'
+  noteChange('addresses')
+  topPage.value!.results.defaultAddress({ id, name: '王裕丰' } as never)
+  closePage()
+  await expect.poll(text).toContain('王老板13912345678')
 })

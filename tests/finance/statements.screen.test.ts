@@ -45,7 +45,7 @@ test('the statement opens on the second month, and follows unit and month', asyn
   await expect.poll(shown).toContain('奖励部分：330.00元')
 })
 
-test('graded rewards lead to their grades; their tab stays chosen when a month has none', async () => {
+test('graded rewards lead to their grades; a month without the open tab shows its overview', async () => {
   const standin = await openScreen(statementPage, {}, december)
   await button('分级奖励').click()
   await expect.poll(shown).toContain('奖励总金额：')
@@ -68,8 +68,6 @@ test('graded rewards lead to their grades; their tab stays chosen when a month h
   closePage()
 
   await pick('月份', '2026-10')
-  await expect.poll(shown).toBe('暂无返利信息')
-  await button('返利情况').click()
   await expect.poll(shown).toContain('返利余额：')
   expect(button('分级奖励').elements()).toHaveLength(0)
 
@@ -84,6 +82,12 @@ test('graded rewards lead to their grades; their tab stays chosen when a month h
   await button('查询').click()
   await button('分级奖励').click()
   await expect.poll(shown).toBe('加载失败，点此重试')
+
+  await pick('月份', '2020-06')
+  await button('奖励部分').click()
+  await expect.poll(shown).toContain('库存奖励：')
+  await pick('月份', '2026-07')
+  await expect.poll(shown).toContain('返利余额：')
 })
 
 test('the noodle rebates open on the unit and month handed over, and show a set of months', async () => {

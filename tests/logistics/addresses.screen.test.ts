@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { closePage, openPage } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
 
 const list = 'secondPages/deliveryAddress/addressList'
@@ -64,13 +64,14 @@ test('an address moves to another province as a whole, whatever comes late', asy
 })
 
 test('a region without cities is chosen at once; regions that did not come can be asked for again', async () => {
-  const { fail, asked } = await openScreen(
+  const standin = await openScreen(
     detail,
     { status: 0, invoice: true },
     {
       before: ({ fail }) => fail(regionPath, { network: true, times: 1 }),
     },
   )
+  const { asked, world } = standin
   await button(/^所在省份.*加载失败/).click()
   await pick('所在省份', '香港特别行政区')
   await expect.poll(text).not.toMatch('所在城市|所在区县')
@@ -81,11 +82,15 @@ test('a region without cities is chosen at once; regions that did not come can b
   await expect.poll(notice).toBe('联系人电话格式不正确')
   await fill('联系电话：', '13912345678')
   await page.getByRole('checkbox').click()
-  fail('/orderAssistant/v1/addCustInvoiceAddress', { network: true, times: 1 })
+  loseAnswer(standin, '/orderAssistant/v1/addCustInvoiceAddress')
   await confirm('确定添加')
   await expect.poll(notice).toBe('添加失败')
+  // It is there by now, and takes what the dealer has changed since.
+  await fill('详细地址：', '中环2号')
   await confirm('确定添加')
   await expect.poll(notice).toBe('添加成功')
+  expect(asked(changePath)[0].body).toMatchObject({ addressDetail: '中环2号' })
+  expect(world.mailingAddresses.filter(({ name }) => name === '陈小姐')).toHaveLength(1)
   const key = 'region-14'
   await expect
     .poll(() => asked('/orderAssistant/v1/addCustInvoiceAddress').pop()!.body)

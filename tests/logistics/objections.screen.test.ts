@@ -2,12 +2,13 @@ import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
 
 const goodsList = 'secondPages/goodsQuality/goodsList'
 const historyList = 'secondPages/goodsQuality/historyList'
 const savePath = '/certificate/addCustomerQualityObjection'
+const historyPath = '/certificate/getCustomerObjectionHistory'
 
 const photo = (name: string) => new File(['photo'], name, { type: 'image/jpeg' })
 const choosePictures = async () => [photo('a.jpg'), photo('b.jpg'), photo('c.jpg')]
@@ -51,7 +52,11 @@ test('goods of several companies are complained of at once, with photos, and fol
   await button('删除商品图片1').click()
   await expect.element(button('查看商品图片2')).not.toBeInTheDocument()
 
-  const arrive = holdAnswer(standin, savePath)
+  // What has arrived without an answer isn't sent again.
+  loseAnswer(standin, savePath)
+  await button('确定').click()
+  await expect.poll(notice).toBe('提交失败，请稍后重试')
+  const arrive = holdAnswer(standin, historyPath)
   await button('确定').dblClick()
   await expect.poll(notice).toBe('提交中...')
   goBack()

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { phoneCalls } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
 
 const goodsList = 'secondPages/goodsLicence/goodsList'
@@ -30,7 +30,8 @@ async function fillIn(company: string) {
 }
 
 test('the report of a batch is asked for once, with its company and both photos', async () => {
-  const { asked, world } = await openScreen(goodsList, {}, { phone: { choosePictures } })
+  const standin = await openScreen(goodsList, {}, { phone: { choosePictures } })
+  const { asked, world } = standin
   await expect.element(button('质检报告 石门雪花粉')).toBeVisible()
   await pick('公司', '邢台')
   await page.getByRole('searchbox').fill('鸡蛋')
@@ -65,6 +66,10 @@ test('the report of a batch is asked for once, with its company and both photos'
     { type: '1', preImgSaveUrl: first },
   ])
 
+  // What has arrived without an answer isn't sent again.
+  loseAnswer(standin, savePath)
+  await save.click()
+  await expect.poll(notice).toBe('提交失败，请稍后重试')
   await save.dblClick()
   await expect.poll(notice).toBe('提交成功')
   moveClock(2000)

@@ -118,6 +118,18 @@ test('a day of rest is marked and taken back, also before its mark is known', as
   await expect.element(sold).toBeVisible()
 })
 
+test('a mark of rest that was set without an answer is not set again', async () => {
+  const standin = await open()
+  loseAnswer(standin, restPath)
+  await resting.click()
+  await expect.poll(notice).toBe('请求超时')
+  await expect.element(resting).not.toBeChecked()
+  await resting.click()
+  await expect.element(resting).toBeChecked()
+  await expect.poll(() => standin.asked(marksPath)).toHaveLength(2)
+  expect(standin.asked(restPath)).toHaveLength(1)
+})
+
 test('each day shows what belongs to it', async () => {
   const standin = await open()
   const { asked, fail } = standin
@@ -151,10 +163,10 @@ test('what the dealer types outlives late answers, but not midnight', async () =
   emitPhone('show')
   await expect.element(sold).toHaveValue('8')
 
-  emitPhone('hide')
+  // Also under the dealer's eyes: what he sends from now on counts for the new day.
   moveClock(15 * 3600_000)
-  emitPhone('show')
   await expect.poll(text).toContain('2027-12-17')
+  await expect.poll(notice).toBe('已过零点，请上报今天的数据')
   await expect.element(sold).toHaveValue('')
   await expect.poll(() => standin.asked(reportPath).pop()!.body).toMatchObject({ createDate: '2027-12-17' })
 })

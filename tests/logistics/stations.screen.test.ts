@@ -96,10 +96,14 @@ test('a search without a hit leaves what shows; a finger on the letters jumps to
   )
   await expect.element(button('加载失败，点此重试')).toBeVisible()
   heal()
+  // What is typed already waits for the list, and the list is whole.
+  const search = page.getByRole('searchbox')
+  await search.fill('泰州')
   await button('加载失败，点此重试').click()
+  await expect.element(button('泰州东站')).toBeVisible()
+  await button('清空').click()
   await expect.element(button('安州站')).toBeVisible()
 
-  const search = page.getByRole('searchbox')
   await search.fill('没有')
   await expect.element(button('安州站')).toBeVisible()
   expect(text()).not.toContain('暂无')

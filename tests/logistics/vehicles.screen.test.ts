@@ -6,6 +6,7 @@ import { feedback } from '@/platform/feedback'
 import { goBack } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { screen } from '../support/startApp'
 
 const list = 'firstPages/my/carnoManage/carnoIndex/carnoIndex'
 const form = 'firstPages/my/carnoManage/carnoAdd/carnoAdd'
@@ -97,7 +98,8 @@ test('whatever comes of reading the photo, it stays, and the dealer types the re
 })
 
 test('a refused save keeps the form, and a page that was left hands no plate on', async () => {
-  const standin = await openScreen(form, {}, { phone })
+  const standin = await openScreen(list, {}, { phone })
+  await button('添加行驶证').click()
   await takePhoto()
   await chooseStandard()
   standin.fail(addPath, { code: 1, msg: '该车牌号已有档案', times: 1 })
@@ -112,6 +114,7 @@ test('a refused save keeps the form, and a page that was left hands no plate on'
   arrive()
   await expect.poll(notice).toBe('添加成功')
   expect(store.get('carNo')).toBeFalsy()
+  await expect.element(button('冀E7K520', screen())).toBeVisible()
 })
 
 test('a vehicle is corrected, also its plate, and its photo goes back as one line', async () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, text } from '../support/openScreen'
 
 const path = 'firstPages/my/mycomplaint/mycomplaint'
@@ -72,6 +72,27 @@ test.each([
   await expect.poll(notice).toBe(thanks)
   expect(asked(to)).toHaveLength(2)
   if (kind === '照片') expect(asked(to)[1].body).toMatchObject({ isCanSave: 'true' })
+})
+
+test('a suggestion that arrived without an answer is not sent again', async () => {
+  const standin = await openScreen(path)
+  const { world } = standin
+  // The same words as one of his earlier ones.
+  const words = world.suggestions[0].contentDesc!
+  const before = world.suggestions.length
+  await expect.poll(text).toContain(words)
+  await field().fill(words)
+  standin.fail(savePath, { network: true, times: 1 })
+  await send()
+  await expect.poll(notice).toBe('请求超时')
+  loseAnswer(standin, savePath)
+  await send()
+  await expect.poll(() => world.suggestions.length).toBe(before + 1)
+  await expect.element(button('发送建议')).toBeEnabled()
+  await send()
+  await expect.poll(notice).toBe(thanks)
+  expect(world.suggestions).toHaveLength(before + 1)
+  await expect.element(field()).toHaveValue('')
 })
 
 test('nine files are the most, with one video among them; answers open one suggestion at a time', async () => {

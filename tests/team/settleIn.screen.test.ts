@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
+import { goBack } from '@/platform/pages'
 import { loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, text } from '../support/openScreen'
 
@@ -30,6 +31,10 @@ async function confirm() {
 test('a company is registered once, though the answer is lost and its services open only at the third try', async () => {
   const standin = await openScreen(path)
   await fillIn()
+  await button('下一步').click()
+  await expect.element(service('电子合同')).toBeVisible()
+  goBack()
+  await expect.element(field('企业名称')).toHaveValue('石家庄裕丰粮油商行')
   await button('下一步').click()
   await service('电子合同').click()
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { noteChange } from '@/app/changes'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
 import type { Standin } from '@standin/index'
@@ -104,6 +105,24 @@ test('a dialog closed halfway neither loses its change nor closes the next one, 
   await expect.element(dialog()).not.toBeInTheDocument()
   expect(standin.world.trips[0].remark).toBe('带二十位客户')
   expect(plates(standin)).toEqual(['冀A12345', '冀A67890', '冀A11111'])
+})
+
+test('a list that comes anew under an open dialog undoes nothing', async () => {
+  const standin = await openTrips()
+  await button('备注信息').click()
+  const arrive = holdAnswer(standin, '/tourism/v1/trip/list')
+  noteChange('trips')
+  await expect.poll(() => standin.asked('/tourism/v1/trip/list').length).toBe(2)
+  await page.getByRole('textbox').fill('带二十位客户')
+  await confirm()
+  arrive()
+  await expect.element(dialog()).not.toBeInTheDocument()
+  await expect.poll(text).toContain('带二十位客户')
+  moveClock(500)
+  await enterVehicle('冀A11111')
+  await confirm()
+  await expect.poll(() => plates(standin)).toHaveLength(3)
+  expect(standin.world.trips[0].remark).toBe('带二十位客户')
 })
 
 test('a refused time is not booked with the next change', async () => {

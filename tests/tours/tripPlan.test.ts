@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { firstFault } from '@/app/faults'
+import { resetClock } from '@/platform/clock'
 import type { Trip } from '@/features/tours/tours'
 import {
   bookingChecks,
@@ -8,6 +9,8 @@ import {
   tripFingerprint,
   type BookingForm,
 } from '@/features/tours/tripPlan'
+
+afterEach(() => resetClock())
 
 const salesman = { salesman_name: '李业务', salesman_code: 'S1' }
 const vehicle = { car_name: '冀E12345', people_num: '4', price: '100' }
@@ -63,9 +66,11 @@ test.each<[Partial<BookingForm>, string | undefined]>([
   [{ ...overnight, isDispatched: true, men: 0, women: 0 }, undefined],
   [{ vehicles: [vehicle, { ...vehicle, price: '' }] }, '请将车辆信息填写完整'],
   [{ vehicles: [{ ...vehicle, car_name: '冀e12345' }] }, '车牌号格式不正确'],
+  [{ date: '2027-02-28' }, '出行日期已过，请重新选择'],
   [{ remark: '  ' }, '请填写留言'],
   [{}, undefined],
 ])('a booking with %o is stopped by %s', (changes, text) => {
+  resetClock(new Date(2027, 2, 1))
   expect(firstFault(bookingChecks({ ...dayTrip, ...changes }))?.text).toBe(text)
 })
 

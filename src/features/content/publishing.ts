@@ -1,4 +1,4 @@
-import { mainServer, showFailure, type Answer } from '@/app/servers'
+import { mainServer, type Answer } from '@/app/servers'
 import type { ChosenFile } from '@/components/attachments'
 import { authorFields } from '@/features/suggestions/suggestions'
 import { addressesOf, uploadBatch } from '@/features/suggestions/uploadBatch'
@@ -9,11 +9,15 @@ type Log = (action: string) => void
 const savePost = (text: string, contentPath?: string) =>
   mainServer.postJson('/content/insertfacsimile', { ...authorFields(text), contentType: '3', contentPath })
 
-/** Whatever the server has against a post, the dealer reads the same; that it got lost he must know. */
-function tellOutcome(answer: Answer<unknown>, refusal: string): boolean {
-  if (!answer.ok && answer.why === 'network') showFailure(answer, refusal, { ms: 2500 })
-  else if (!answer.ok) toast(refusal, { ms: 2500 })
-  return answer.ok
+/** `unanswered`: it may be published all the same. */
+type Outcome = 'published' | 'failed' | 'unanswered'
+
+/** Whatever the server has against a post, the dealer reads the same; that it got no answer he must know. */
+function tellOutcome(answer: Answer<unknown>, refusal: string): Outcome {
+  if (answer.ok) return 'published'
+  const isLost = answer.why === 'network'
+  toast(isLost ? '请求超时，可能已发布，请先在“我分享的”中查看' : refusal, { ms: 2500 })
+  return isLost ? 'unanswered' : 'failed'
 }
 
 async function publishText(text: string, log: Log) {
@@ -42,11 +46,11 @@ async function publishPictures(text: string, files: Blob[], log: Log) {
 
   const stored = addressesOf(answers)
   if (stored.length < files.length) toast(`${files.length - stored.length}张图片上传失败`)
-  return stored.length > 0 && tellOutcome(await savePost(text, stored.join()), refusal)
+  return stored.length ? tellOutcome(await savePost(text, stored.join()), refusal) : 'failed'
 }
 
-/** Publishes a text, alone or with pictures or one video. The dealer hears why it failed; the answer tells whether it did. */
-export function publishPost(text: string, files: ChosenFile[], log: Log): Promise<boolean> {
+/** Publishes a text, alone or with pictures or one video. The dealer hears what went wrong. */
+export function publishPost(text: string, files: ChosenFile[], log: Log): Promise<Outcome> {
   const [first] = files
   if (!first) return publishText(text, log)
   if (first.type === 'video') return publishVideo(text, first.file, log)

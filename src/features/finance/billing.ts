@@ -1,6 +1,6 @@
 import { globalData } from '@/app/globalData'
 import { listOf, recordOf, textsOf } from '@/app/records'
-import { formType, mainServer, type Answer } from '@/app/servers'
+import { formType, mainServer } from '@/app/servers'
 import type { SubCustomer } from '@/app/types'
 
 /** One of the maker's companies. */
@@ -28,9 +28,6 @@ export interface BalanceAccount {
   loan?: number | string
   surplus?: number | string
 }
-
-/** What takes the place of an answer where there is nothing to ask for. */
-export const nothing: Answer<undefined> = { ok: true, msg: '', body: undefined }
 
 /** The dealer's billing units, and the months that he may look at. */
 export async function loadBaseRebate() {

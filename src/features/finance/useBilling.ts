@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
 import { loadOnce } from '@/app/loadOnce'
-import type { Answer } from '@/app/servers'
+import { nothing, type Answer } from '@/app/servers'
 import type { SubCustomer } from '@/app/types'
-import { loadBaseRebate, nothing, type BalanceBaseInfo, type CorpEntry } from '@/features/finance/billing'
+import { loadBaseRebate, type BalanceBaseInfo, type CorpEntry } from '@/features/finance/billing'
 import { onLoad } from '@/platform/pages'
 
 interface Options {

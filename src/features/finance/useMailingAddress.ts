@@ -1,10 +1,11 @@
 import { reactive } from 'vue'
+import { onChanged } from '@/app/changes'
 import { askForFactories } from '@/app/factories'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
-import { isRecord } from '@/app/records'
+import { isRecord, listOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
-import type { MailingAddress } from '@/features/logistics/addresses'
+import { addressKind, type MailingAddress } from '@/features/logistics/addresses'
 import { onShow, openPage } from '@/platform/pages'
 
 /**
@@ -48,6 +49,19 @@ export function useMailingAddress() {
     })
     if (answer.ok && isRecord(answer.res) && isCurrent()) mailing.defaultAddress = answer.res
   }
+
+  /** The chosen one may have been changed, or be gone. */
+  async function readAgain() {
+    const { id } = mailing.defaultAddress
+    if (!id) return
+    const isCurrent = start()
+    const answer = await addressKind(true).askForList()
+    if (!answer.ok || !isCurrent()) return
+    const held = listOf<MailingAddress>(answer.res).find((address) => String(address.id) === String(id))
+    if (held) mailing.defaultAddress = held
+    else void loadDefault()
+  }
+  onChanged('addresses', readAgain)
 
   // The dealer may come back without an address: the one that he had may be gone.
   onShow(() => {

@@ -19,7 +19,9 @@ export function useStatementTabs<Row>(
   const isLoading = computed(() => lists.some((list) => list.isLoading))
 
   watch(isLoading, (loads) => {
-    if (!loads) hasRewards.value = rewards.isFailed || rewards.rows.length > 0
+    if (loads) return
+    hasRewards.value = rewards.isFailed || rewards.rows.length > 0
+    if (!hasRewards.value && currentTab.value === '分级奖励') currentTab.value = '返利情况'
   })
 
   const tryAgain = async () => lists.filter((list) => list.isFailed).forEach((list) => void list.more())
@@ -32,7 +34,7 @@ export function useStatementTabs<Row>(
     if (fact) currentTab.value = fact.leadsTo as StatementTab
   }
 
-  /** The tab of the graded rewards stays for as long as it is chosen. */
+  /** A card may lead to graded rewards of which the other answer knows nothing. */
   const withRewards = (pages: StatementTab[]) =>
     hasRewards.value || currentTab.value === '分级奖励' ? [...pages, '分级奖励' as const] : pages
 

@@ -1,6 +1,7 @@
+import { lookFirst } from '@/app/arrived'
 import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
-import { mainServer, type Answer } from '@/app/servers'
+import { mainServer, nothing, type Answer } from '@/app/servers'
 import type { DeliveryAddress } from '@/app/types'
 import type { Region } from '@/components/RegionRows.vue'
 
@@ -60,6 +61,8 @@ interface AddressKind {
   askForDetail(query: AddressQuery): Promise<Answer<unknown>>
   fill(detail: Record<string, unknown>): FilledForm
   save(form: AddressForm, place: Region[], query: AddressQuery): Promise<Answer<unknown>>
+  /** Whether an address of the list lies where a form says. */
+  liesAt(address: ListedAddress, detail: string, place: Region[]): boolean
 }
 
 export const isNew = ({ status }: AddressQuery) => Number(status) !== 1
@@ -121,6 +124,8 @@ const delivery: AddressKind = {
       defaultFalg: form.isdefault ? 'Y' : 'N',
     })
   },
+  liesAt: ({ address = '' }, detail, place) =>
+    address.endsWith(detail) && place.every(({ regionName }) => address.includes(regionName)),
 }
 
 /** Those for tax receipts. */
@@ -175,9 +180,36 @@ const mailing: AddressKind = {
           updaterTel: staffUser,
         })
   },
+  liesAt({ addressDetail, province, city, vsection }, detail, place) {
+    const keys = place.map(({ pkRegion }) => pkRegion)
+    return addressDetail === detail && [province, city, vsection].join() === keys.join()
+  },
 }
 
 export const addressKind = (isInvoice: unknown) => (String(isInvoice) === 'true' ? mailing : delivery)
+
+interface FilledAddress {
+  kind: AddressKind
+  query: AddressQuery
+  form: AddressForm
+  place: Region[]
+}
+
+/** A new address that was sent without an answer, if it has arrived. */
+async function findAddress({ kind, query, form, place }: FilledAddress) {
+  if (!isNew(query)) return nothing
+  const answer = await kind.askForList()
+  if (!answer.ok) return answer
+  const isSent = (address: ListedAddress) =>
+    address.name === form.name && address.tel === form.phone && kind.liesAt(address, form.detailStr, place)
+  return { ...answer, res: listOf<ListedAddress>(answer.res).find(isSent) }
+}
+
+/** Saves what a form holds. A new address that is there by now is changed, or it would be there twice. */
+export const addressSave = () =>
+  lookFirst(findAddress, ({ kind, query, form, place }: FilledAddress, found?: ListedAddress) =>
+    kind.save(form, place, found ? kind.toQuery(found) : query),
+  )
 
 /** An address without the names of its regions. One that is its own city stands there once. */
 export function afterRegions(address: string, regions: string[]): string {

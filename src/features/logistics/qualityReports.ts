@@ -1,6 +1,9 @@
+import { lookFirst } from '@/app/arrived'
 import { globalData } from '@/app/globalData'
-import { mainServer } from '@/app/servers'
+import { listOf, recordOf } from '@/app/records'
+import { mainServer, nothing, type Answer } from '@/app/servers'
 import type { Photo, Upload } from '@/components/usePhotoUpload'
+import { settings } from '@/settings'
 
 /** The goods whose quality report is asked for. */
 export interface QualityReportGoods {
@@ -38,6 +41,45 @@ export interface QualityReportHistoryRow {
   endDate?: string
   certImgList?: QualityReportFile[]
 }
+
+/** A request as it is sent; with the id of a rejected one it takes the place of that. */
+export interface QualityReportRequest extends QualityReportInfo {
+  id?: number | string
+  corpName?: string
+  corpCode?: string
+  batchImageUploadUrl: string
+  materialImageUploadUrl: string
+}
+
+/** A new request that was sent without an answer, if it has arrived. Only its details tell the batch. */
+async function findRequest(sent: QualityReportRequest): Promise<Answer<QualityReportInfo | undefined>> {
+  if (sent.id !== undefined) return nothing
+  const { materialName, customerCode } = sent
+  const query = { materialName, customerCode, pageNo: 1, pageSize: settings.pageSize }
+  const history = await mainServer.postJson('/certificate/getCustomerCertificateHistory', query)
+  if (!history.ok) return history
+  const waiting = listOf<QualityReportHistoryRow>(recordOf(history.res).rows).filter(
+    ({ status }) => !['1', '3'].includes(String(status)),
+  )
+  const details = await Promise.all(
+    waiting.map(({ id }) =>
+      mainServer.postJson<QualityReportInfo>('/certificate/getCustomerCertificateInfoById', { id }),
+    ),
+  )
+  const found = details.find(({ res }) => isSameBatch(sent, recordOf(res)))
+  return found ?? details.find((answer) => !answer.ok && answer.why !== 'refused') ?? nothing
+}
+
+const isSameBatch = (one: QualityReportInfo, other: QualityReportInfo) =>
+  one.materialCode === other.materialCode && one.materialProbatch === other.materialProbatch
+
+/** Asks for the report of a batch, unless it has been asked for. */
+export const requestSave = () =>
+  lookFirst(findRequest, async (request: QualityReportRequest, found) =>
+    found && isSameBatch(request, found)
+      ? nothing
+      : mainServer.postJson('/certificate/addCustomerUploadRequirement', request),
+  )
 
 const failed = '上传失败，请稍后再试！'
 export const uploadTexts = { busy: '上传中...', failed, lost: failed }

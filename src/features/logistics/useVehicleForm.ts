@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { noteChange } from '@/app/changes'
 import { leaveField, useFaults, type Fault } from '@/app/faults'
 import { globalData } from '@/app/globalData'
 import { mainServer, showFailure } from '@/app/servers'
@@ -29,7 +30,7 @@ export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Op
   /** The factory where it fetches goods, and the emission standards that are known there. */
   let seller: Pick<Factory, 'code'> | null = null
   const emissionList = shallowRef<string[]>([])
-  const { isOnTop } = usePage()
+  const { isOnTop, leaveAfter } = usePage()
   const { tellFault } = useFaults()
 
   onLoad((query: { seller?: Pick<Factory, 'code'> }) => {
@@ -51,11 +52,14 @@ export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Op
     if (!(await ask({ title: '温馨提示', content: warning }))) return
     const record = { ...license.value, customerCode: globalData.dealerUser.code, ...more?.() }
     const answer = await whileLoading(() => mainServer.postJson(path, record), '保存中...')
+    // Whoever has gone back meanwhile sees the list as it was, which also a save without an answer may have changed.
+    if (!isOnTop()) noteChange('vehicles')
     if (!answer.ok) return showFailure(answer, failed, { ms: 2000, lost: failed })
     toast(saved, { ms: 2000 })
-    if (!isOnTop()) return
-    onSaved?.()
-    closePage()
+    leaveAfter(0, () => {
+      onSaved?.()
+      closePage()
+    })
   })
 
   return { license, emissionList, getCarRestrictions, submit, isBusy }

@@ -1,6 +1,8 @@
+import { lookFirst } from '@/app/arrived'
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
-import { formType, mainServer, type Answer, type Refusal } from '@/app/servers'
+import { listOf } from '@/app/records'
+import { formType, mainServer, nothing, type Answer, type Refusal } from '@/app/servers'
 import type { Attachment, ChosenFile } from '@/components/attachments'
 import { addressesOf, uploadBatch } from '@/features/suggestions/uploadBatch'
 
@@ -21,15 +23,18 @@ export interface FeedbackAnswer {
 
 const PAGE_SIZE = 8
 
+const askForHistory = (pageNo: number) =>
+  mainServer.get(
+    '/disclosed/getTeaseByPhone',
+    { phone: globalData.dealerUser.staffUser, pageNo, pageSize: PAGE_SIZE },
+    formType,
+  )
+
 /** The dealer's suggestions, the latest first. */
 export const useSuggestionHistory = (onFailure?: (answer: Refusal) => void) =>
-  usePagedList<FeedbackHistoryItem>(
-    (pageNo) => {
-      const query = { phone: globalData.dealerUser.staffUser, pageNo, pageSize: PAGE_SIZE }
-      return mainServer.get('/disclosed/getTeaseByPhone', query, formType)
-    },
-    { endsBy: 'shortPage', pageSize: PAGE_SIZE, onFailure },
-  )
+  usePagedList<FeedbackHistoryItem>(askForHistory, { endsBy: 'shortPage', pageSize: PAGE_SIZE, onFailure })
+
+export type SuggestionHistory = ReturnType<typeof useSuggestionHistory>
 
 const contentTypes = { text: '3', image: '2', video: '1' }
 
@@ -57,11 +62,40 @@ const feedbackPost = (text: string, type: keyof typeof contentTypes) => ({
 /** Whatever the server has against it, the dealer reads this. */
 const refusedWith = (msg: string, answer: Answer<string>) => (answer.ok ? answer : { ...answer, msg })
 
+export interface Suggestion {
+  text: string
+  files: ChosenFile[]
+  /** What stood in the dealer's history before, if that had come. */
+  known?: FeedbackHistoryItem[]
+}
+
+/** A suggestion that was sent without an answer, if it has arrived: the history has one more of this text. */
+async function findSuggestion(sent: Suggestion) {
+  const answer = await askForHistory(1)
+  if (!answer.ok) return answer
+  const isKnown = (item: FeedbackHistoryItem) =>
+    !sent.known || sent.known.some(({ time }) => time === item.time)
+  const isThere = listOf<FeedbackHistoryItem>(answer.res).some(
+    (item) => (item.contentDesc ?? '') === sent.text && !isKnown(item),
+  )
+  return { ...answer, res: isThere ? sent : undefined }
+}
+
+/** Sends suggestions, but for one that has arrived already. Answers how many pictures it was saved without. */
+export const suggestionSave = (log: (action: string) => void) =>
+  lookFirst(findSuggestion, async (sent: Suggestion, found): Promise<Answer<number>> => {
+    const isThere = found?.text === sent.text && found.files === sent.files
+    return isThere ? { ...nothing, res: 0 } : sendSuggestion(sent, log)
+  })
+
 /**
  * Sends a suggestion: its text alone, or picture by picture with the video at the end. Only the last request saves it:
- * its answer tells what has become of the whole. `lost` counts the pictures that it was saved without.
+ * its answer tells what has become of the whole.
  */
-export async function sendSuggestion(text: string, files: ChosenFile[], log: (action: string) => void) {
+async function sendSuggestion(
+  { text, files }: Suggestion,
+  log: (action: string) => void,
+): Promise<Answer<number>> {
   const pictures = files.filter(({ type }) => type === 'image').map(({ file }) => file)
   const video = files.find(({ type }) => type === 'video')?.file
   const upload = (file: Blob, fields: Record<string, string>) =>
@@ -84,5 +118,6 @@ export async function sendSuggestion(text: string, files: ChosenFile[], log: (ac
     answers.push(refusedWith('包含非法信息请修改', answer))
   }
   const before = answers.slice(0, -1)
-  return { answer: answers[answers.length - 1], lost: before.length - addressesOf(before).length }
+  const answer = answers[answers.length - 1]
+  return answer.ok ? { ...answer, res: before.length - addressesOf(before).length } : answer
 }

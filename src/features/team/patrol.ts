@@ -1,4 +1,5 @@
 import { isRecord, listOf, textsOf } from '@/app/records'
+import { jsonType } from '@/app/servers'
 import { settings } from '@/settings'
 
 export interface PatrolComment {
@@ -106,6 +107,8 @@ export interface PatrolFeed {
   label: string
   placeholder?: string
   like: string
+  /** How a like is taken back; without it the request names no content type. */
+  unlike?: typeof jsonType
   comment?: string
   /** A record's author and its shop lead to their feeds. */
   author?: string
@@ -123,6 +126,7 @@ export const patrolFeeds = {
   circle: {
     label: '工作圈',
     like: '点赞',
+    unlike: jsonType,
     comment: '评论',
     author: '页面跳转-业务员',
     shop: '页面跳转-店铺',
@@ -135,6 +139,7 @@ export const patrolFeeds = {
     label: '工作圈-店铺',
     placeholder: '说些什么...',
     like: '点赞',
+    unlike: jsonType,
     comment: '评论',
     author: '页面跳转-业务员',
     picture: '浏览记录-查看大图',
@@ -150,7 +155,7 @@ export const patrolFeeds = {
     examples: '浏览记录-假数据',
     reread: '删除评论',
   },
-  record: { label: '工作圈', placeholder: '说些什么...', like: '内容点赞' },
+  record: { label: '工作圈', placeholder: '说些什么...', like: '内容点赞', unlike: jsonType },
 } satisfies Record<string, PatrolFeed>
 
 /** What a feed without any record shows. */

@@ -87,7 +87,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     out.add(record)
     const content_id = record.id
     const answer = isLiked
-      ? await wenqueServer.get('/delete/giveLike', { content_id, user_phone })
+      ? await wenqueServer.get('/delete/giveLike', { content_id, user_phone }, feed.unlike)
       : await wenqueServer.postJson('/giveLike', { content_id, user_phone, user_name, cj_code })
     out.delete(record)
     if (take(record, answer)) return

@@ -123,6 +123,21 @@ export interface Trip {
   tripgroupinfo?: { signDate?: string; signAddress?: string }
 }
 
+/**
+ * The trips of an answer. One that is known already stays the same record and is brought up to date: a dialog may be open
+ * over it.
+ */
+export function readTrips(value: unknown = [], known: Trip[]) {
+  if (!Array.isArray(value)) return undefined
+  const rows = listOf<Trip>(value).map((trip) => {
+    const same = known.find(({ tripplan_code }) => tripplan_code === trip.tripplan_code)
+    if (!same) return trip
+    const gone = Object.keys(same).filter((name) => !(name in trip))
+    return Object.assign(same, Object.fromEntries(gone.map((name) => [name, undefined])), trip)
+  })
+  return { rows }
+}
+
 export const isOvernight = (trip: Pick<Trip, 'is_live'>) => Number(trip.is_live) === 1
 /** The maker sends the vehicles. */
 export const isDispatched = (trip: Pick<Trip, 'is_car'>) => Number(trip.is_car) === 1

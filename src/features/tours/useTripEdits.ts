@@ -34,11 +34,12 @@ function take(trip: Trip, newer: Trip) {
  * Changes booked trips: the whole of one is sent, and then read back. The card shows a change only once the server has
  * taken it.
  */
-export function useTripEdits() {
+export function useTripEdits(trips: { refresh(): Promise<void> }) {
   const { hideExample } = usePageLog('工业旅游我的行程', 'noSignType')
   const salesman = useTripSalesman()
   /** The last change of each trip. */
   const turns = new Map<string, Promise<boolean>>()
+  let refreshing = Promise.resolve()
   /** The trips whose last change hasn't been read back: their new vehicles have no ids yet, and would be stored twice. */
   const unread = new Map<string, Promise<boolean>>()
 
@@ -94,10 +95,15 @@ export function useTripEdits() {
 
   /** A dialog may be closed while its change is out: that of the next one waits. */
   const edit: EditTrip = (trip, change) => {
-    const before = turns.get(trip.tripplan_code) ?? Promise.resolve()
-    const turn = before.catch(() => {}).then(() => send(trip, change))
+    const before = Promise.allSettled([turns.get(trip.tripplan_code), refreshing])
+    const turn = before.then(() => send(trip, change))
     turns.set(trip.tripplan_code, turn)
     return turn
+  }
+
+  /** Waits for the changes that are out, as later ones wait for it: its answer would undo them. */
+  function refresh() {
+    refreshing = Promise.allSettled(turns.values()).then(() => trips.refresh())
   }
 
   /** Waits for the changes that are out. Answers whether the trip then is as the server holds it. */
@@ -106,5 +112,5 @@ export function useTripEdits() {
     return readBack(trip)
   }
 
-  return { edit, catchUp, doubtful }
+  return { edit, refresh, catchUp, doubtful }
 }

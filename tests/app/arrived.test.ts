@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { lookFirst } from '@/app/arrived'
+import { nothing, type Answer } from '@/app/servers'
+
+const lost: Answer<never> = { ok: false, why: 'network', code: '', msg: '', body: undefined }
+const refused: Answer<never> = { ...lost, why: 'refused' }
+
+test.each<[string, Answer<string>[], string[]]>([
+  ['a refusal has left nothing', [refused, nothing], ['save 1', 'save 2']],
+  [
+    'a save without an answer is looked for',
+    [lost, { ...nothing, res: 'id' }, nothing],
+    ['save 1', 'find 1', 'save 2 id'],
+  ],
+  ['it may not have arrived', [lost, nothing, nothing], ['save 1', 'find 1', 'save 2']],
+  [
+    'nothing is saved while that is unknown',
+    [lost, lost, nothing, nothing],
+    ['save 1', 'find 1', 'find 1', 'save 3'],
+  ],
+  [
+    'what was found stays known until it is saved, and later ones are looked for too',
+    [lost, { ...nothing, res: 'id' }, lost, nothing, refused, nothing, nothing],
+    ['save 1', 'find 1', 'save 2 id', 'find 2', 'save 3 id', 'save 4 id', 'save 5'],
+  ],
+])('%s', async (_, answers, asked) => {
+  const log: string[] = []
+  const answer = async (...words: unknown[]) => {
+    log.push(words.filter(Boolean).join(' '))
+    return answers.shift()!
+  }
+  const save = lookFirst(
+    (sent: number) => answer('find', sent),
+    (sent, found) => answer('save', sent, found),
+  )
+  for (let sent = 1; answers.length; sent++) await save(sent)
+  expect(log).toEqual(asked)
+})
