@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { effectScope, watch } from 'vue'
 import {
   ARTICLE,
   changeOf,
@@ -29,14 +29,16 @@ export function openItem(item: ContentItem, index: number, onChange: OnChange) {
 export const openPolicy = (item: ContentItem, index: number, onChange: OnChange) =>
   openPage(videoPage, { videoInfo: item, arrindex: index, water: 'true' }, { change: onChange })
 
-/** On the page of an item: keeps the list that opened it up to date. */
+/**
+ * On the page of an item: keeps the list that opened it up to date, also with what the server answers once the dealer has
+ * gone back.
+ */
 export function handBackChanges(item: () => ContentItem | undefined) {
   const page = usePage()
-  watch(
-    () => {
-      const shown = item()
-      return shown && JSON.stringify(changeOf(shown))
-    },
-    (change) => change && page.handBack('change', JSON.parse(change)),
-  )
+  const change = () => {
+    const shown = item()
+    return shown && JSON.stringify(changeOf(shown))
+  }
+  // Of its own, or it would end with the page.
+  effectScope(true).run(() => watch(change, (text) => text && page.handBack('change', JSON.parse(text))))
 }
