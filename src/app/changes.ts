@@ -2,7 +2,8 @@ import { onScopeDispose } from 'vue'
 import { onShow, usePage } from '@/platform/pages'
 
 /** What pages show that other pages change. */
-type Changing = 'orders' | 'plans' | 'bankCards' | 'addresses' | 'stations' | 'dayReports' | 'trips'
+type Changing =
+  'orders' | 'plans' | 'bankCards' | 'addresses' | 'stations' | 'dayReports' | 'trips' | 'medals'
 
 const listeners: Record<Changing, Set<() => void>> = {
   orders: new Set(),
@@ -12,6 +13,7 @@ const listeners: Record<Changing, Set<() => void>> = {
   stations: new Set(),
   dayReports: new Set(),
   trips: new Set(),
+  medals: new Set(),
 }
 
 /** Tells every page that shows this that it has changed, or may have. */
