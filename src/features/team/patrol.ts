@@ -1,4 +1,4 @@
-import { isRecord, listOf, textsOf } from '@/app/records'
+import { eachOnce, isRecord, listOf, textsOf } from '@/app/records'
 import { settings } from '@/settings'
 
 export interface PatrolComment {
@@ -70,6 +70,12 @@ export function readRecords(value: unknown, known: PatrolRecord[] = []): PatrolR
 
 export const readDays = (value: unknown): PatrolDay[] =>
   listOf<PatrolDay>(value).map((group) => ({ ...group, data: readRecords(group.data) }))
+
+/** The days without records that stand there already. */
+export function daysOnce(days: PatrolDay[]): PatrolDay[] {
+  const seen = new Set<string>()
+  return days.map((day) => ({ ...day, data: eachOnce(day.data, seen) })).filter(({ data }) => data.length)
+}
 
 export const isExample = ({ id }: PatrolRecord) => id === undefined
 
