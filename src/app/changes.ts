@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { effectScope, onScopeDispose, watch } from 'vue'
 import { onShow, usePage } from '@/platform/pages'
 
 /** What pages show that other pages change. */
@@ -34,4 +34,11 @@ export function onChanged(what: Changing, reload: () => unknown) {
     isDue = false
     reload()
   })
+}
+
+/** Hands each new value of something back to the opener, also one that comes once the dealer has left the page. */
+export function handBackEach(name: string, value: () => unknown) {
+  const { handBack } = usePage()
+  // In a scope of its own: that of the page ends with it.
+  effectScope(true).run(() => watch(value, (latest) => latest !== undefined && handBack(name, latest)))
 }

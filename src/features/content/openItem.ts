@@ -1,4 +1,4 @@
-import { effectScope, watch } from 'vue'
+import { handBackEach } from '@/app/changes'
 import {
   ARTICLE,
   changeOf,
@@ -7,7 +7,7 @@ import {
   type ContentChange,
   type ContentItem,
 } from '@/features/content/content'
-import { openPage, usePage } from '@/platform/pages'
+import { openPage } from '@/platform/pages'
 
 type OnChange = (change: ContentChange) => void
 
@@ -29,16 +29,9 @@ export function openItem(item: ContentItem, index: number, onChange: OnChange) {
 export const openPolicy = (item: ContentItem, index: number, onChange: OnChange) =>
   openPage(videoPage, { videoInfo: item, arrindex: index, water: 'true' }, { change: onChange })
 
-/**
- * On the page of an item: keeps the list that opened it up to date, also with what the server answers once the dealer has
- * gone back.
- */
-export function handBackChanges(item: () => ContentItem | undefined) {
-  const page = usePage()
-  const change = () => {
+/** On the page of an item: keeps the list that opened it up to date. */
+export const handBackChanges = (item: () => ContentItem | undefined) =>
+  handBackEach('change', () => {
     const shown = item()
-    return shown && JSON.stringify(changeOf(shown))
-  }
-  // Of its own, or it would end with the page.
-  effectScope(true).run(() => watch(change, (text) => text && page.handBack('change', JSON.parse(text))))
-}
+    return shown && changeOf(shown)
+  })
