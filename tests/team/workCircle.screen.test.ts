@@ -75,6 +75,14 @@ test('the dealer likes a record, answers a comment and finds both again', async 
   await tapIn(() => card(1), '显示更多')
   await expect.poll(text).toMatch(/王裕丰回复周小宁：一起去王裕丰：大家辛苦$/)
   expect(text()).toContain('周小宁，欧阳立业，王裕丰')
+
+  // What he takes back there is gone here, also when he doesn't wait for it.
+  const arrive = holdAnswer(standin, '/delete/giveLike')
+  await tapIn(() => card(0), '更多操作')
+  await tapIn(() => card(0), '^已赞 3')
+  await goBack()
+  arrive()
+  await expect.poll(() => cardText(1)).not.toContain('欧阳立业，王裕丰')
 })
 
 test('an answer that comes after a refresh still finds its record', async () => {

@@ -12,7 +12,7 @@ export interface PatrolComment {
 }
 
 /** How people react to a record: comes with each answer to a like or a comment. */
-interface PatrolReactions {
+export interface PatrolReactions {
   comments_list: PatrolComment[]
   users_like_comments_list: { userName?: string }[]
   /** The dealer likes it. */
@@ -47,7 +47,7 @@ export interface PatrolDay {
   data: PatrolRecord[]
 }
 
-export const readReactions = (raw: Record<string, unknown>): PatrolReactions => ({
+export const readReactions = (raw: Partial<Record<keyof PatrolReactions, unknown>>): PatrolReactions => ({
   comments_list: listOf(raw.comments_list),
   users_like_comments_list: listOf(raw.users_like_comments_list),
   not_or_like: raw.not_or_like === true,
