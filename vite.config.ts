@@ -21,6 +21,7 @@ const securityPolicy = [
   "frame-src 'self' https:",
   "object-src 'none'",
   "base-uri 'none'",
+  "form-action 'none'",
 ]
 
 const secured: Plugin = {

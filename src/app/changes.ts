@@ -1,20 +1,21 @@
-import { onScopeDispose } from 'vue'
+import { effectScope, onScopeDispose, watch } from 'vue'
 import { onShow, usePage } from '@/platform/pages'
 
-/** What pages show that other pages change. */
-type Changing =
-  'orders' | 'plans' | 'bankCards' | 'addresses' | 'stations' | 'dayReports' | 'trips' | 'vehicles'
+type Listeners = Set<() => void>
 
-const listeners: Record<Changing, Set<() => void>> = {
-  orders: new Set(),
-  plans: new Set(),
-  bankCards: new Set(),
-  addresses: new Set(),
-  stations: new Set(),
-  dayReports: new Set(),
-  trips: new Set(),
-  vehicles: new Set(),
+/** What pages show that other pages change. */
+const listeners = {
+  orders: new Set() as Listeners,
+  plans: new Set() as Listeners,
+  bankCards: new Set() as Listeners,
+  addresses: new Set() as Listeners,
+  stations: new Set() as Listeners,
+  dayReports: new Set() as Listeners,
+  trips: new Set() as Listeners,
+  vehicles: new Set() as Listeners,
+  medals: new Set() as Listeners,
 }
+type Changing = keyof typeof listeners
 
 /** Tells every page that shows this that it has changed, or may have. */
 export const noteChange = (what: Changing) => listeners[what].forEach((listener) => listener())
@@ -34,4 +35,11 @@ export function onChanged(what: Changing, reload: () => unknown) {
     isDue = false
     reload()
   })
+}
+
+/** Hands each new value of something back to the opener, also one that comes once the dealer has left the page. */
+export function handBackEach(name: string, value: () => unknown) {
+  const { handBack } = usePage()
+  // In a scope of its own: that of the page ends with it.
+  effectScope(true).run(() => watch(value, (latest) => latest !== undefined && handBack(name, latest)))
 }

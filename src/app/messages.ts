@@ -6,7 +6,7 @@ import { download } from '@/platform/http'
 import { jjim, type ImConversation } from '@/platform/messaging'
 
 /** Somebody of the maker who has written to the dealer. */
-interface MakerSender {
+export interface MakerSender {
   id: number | string
   countNum?: number | string
 }
@@ -15,9 +15,9 @@ const nothing = () => ({
   /** Whose conversations they are. */
   account: '',
   conversations: [] as ImConversation[],
-  /** The maker's unread messages as the home tab counts them, until the messages tab has the senders. */
-  makerCount: 0,
   senders: undefined as MakerSender[] | undefined,
+  /** Those with news, as the home tab counts them until the messages tab has all senders. */
+  newsFrom: [] as MakerSender[],
   /** The ids of senders whose messages the dealer has seen. */
   seen: [] as string[],
   /** Texts that couldn't be sent, by partner or group, until their chat shows them again. */
@@ -35,10 +35,12 @@ export const unreadOf = ({ id, countNum }: MakerSender) =>
 
 const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0)
 
+const countNews = () => messages.newsFrom.filter(({ id }) => !messages.seen.includes(String(id))).length
+
 /** Everything that the dealer hasn't read. */
 export const countUnread = () =>
   sum(messages.conversations.map((one) => Number(one.unread_msg_count) || 0)) +
-  (messages.senders ? sum(messages.senders.map(unreadOf)) : messages.makerCount)
+  (messages.senders ? sum(messages.senders.map(unreadOf)) : countNews())
 
 /** Another one for each dealer: what was asked for the last one is dropped. */
 let session = {}

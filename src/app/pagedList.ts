@@ -19,6 +19,11 @@ interface Options<Row> {
   pageSize?: number
   /** Takes the rows out of an answer that has them elsewhere than in `rows`, or is more than a list. */
   read?: (res: unknown) => RowsPage<Row> | undefined
+  /**
+   * Leaves out of all rows what stands there twice: a new row on the server moves the others, and the last one of a page
+   * comes again with the next.
+   */
+  once?: (rows: Row[]) => Row[]
   /** Hears of a page that didn't come, to tell the dealer more than the list itself does. */
   onFailure?: (answer: Refusal) => void
 }
@@ -50,7 +55,13 @@ function rowsOf<Row extends object>(res: unknown): RowsPage<Row> | undefined {
  */
 export function usePagedList<Row extends object, Query = void>(
   ask: (pageNo: number, query: Query) => Promise<Answer<unknown>>,
-  { endsBy = 'count', pageSize = settings.pageSize, read = rowsOf, onFailure }: Options<Row> = {},
+  {
+    endsBy = 'count',
+    pageSize = settings.pageSize,
+    read = rowsOf,
+    once = (rows) => rows,
+    onFailure,
+  }: Options<Row> = {},
 ) {
   const start = latestOnly()
   let query: Query
@@ -99,7 +110,7 @@ export function usePagedList<Row extends object, Query = void>(
     }
     pageNo = to
     // The page may have taken rows out meanwhile.
-    const rows = from === 1 ? come : [...list.rows, ...come]
+    const rows = once(from === 1 ? come : [...list.rows, ...come])
     Object.assign(list, { rows, isLoading: false, isLoaded: true, isDone })
   }
 

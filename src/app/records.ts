@@ -14,6 +14,15 @@ export const listOf = <Item extends object>(value: unknown): Item[] =>
 export const textsOf = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((one) => ['string', 'number'].includes(typeof one)).map(String) : []
 
+/** The rows without those whose id stands there already, or is among the `seen`. */
+export const eachOnce = <Row extends { id?: unknown }>(rows: Row[], seen = new Set<string>()): Row[] =>
+  rows.filter(({ id }) => {
+    if (id === undefined) return true
+    const isNew = !seen.has(String(id))
+    seen.add(String(id))
+    return isNew
+  })
+
 /** A copy that shares nothing with the original. Only for plain records and lists. */
 export const deepcopy = <Value>(value: Value): Value =>
   value === undefined ? value : JSON.parse(JSON.stringify(value))

@@ -22,5 +22,6 @@ export const cleanHtml = (html: string): string =>
     ALLOWED_ATTR: `${addresses} ${looks}`.split(' '),
     // Without this, the pattern for addresses holds for every attribute.
     ADD_URI_SAFE_ATTR: looks.split(' '),
-    ALLOWED_URI_REGEXP: /^(https?:|data:image\/|\/)/i,
+    // Pictures may also bring their data with them: the purifier sees to that by itself.
+    ALLOWED_URI_REGEXP: /^(https?:|\/)/i,
   })

@@ -8,24 +8,31 @@ function controlAt(target: Element): Element {
   return label?.control ?? target.closest('button, a, [role]') ?? target
 }
 
-const nameOf = (control: Element) => control.getAttribute('aria-label') ?? control.textContent
+/** What a control says: its name, and whether it is on or open. */
+const wordsOf = (control: Element) =>
+  [
+    control.getAttribute('aria-label') ?? control.textContent,
+    control.getAttribute('aria-pressed'),
+    control.getAttribute('aria-expanded'),
+  ].join()
 
 /**
- * Dealers double-tap out of habit. The second tap counts only where it meets what the first one met, under the same
- * name: nobody meant what has come to that place meanwhile, be it a question, a page or the next row.
+ * Dealers double-tap out of habit. The second tap counts only where it meets what the first one met, and that still says
+ * the same: nobody meant what has come to that place meanwhile, be it a question, a page or the next row, nor to take
+ * back at once what he has just switched on.
  */
 export function ignoreStrayTaps() {
-  let last: { control: Element; name: string | null; x: number; y: number; time: number } | undefined
+  let last: { control: Element; words: string; x: number; y: number; time: number } | undefined
 
   const judge = (event: MouseEvent) => {
     const { clientX: x, clientY: y, timeStamp: time, target } = event
     // A keyboard or a screen reader taps no place.
     if (event.detail === 0 || !(target instanceof Element)) return
     const control = controlAt(target)
-    const name = nameOf(control)
+    const words = wordsOf(control)
     const isSecond = last && time - last.time < SOON && Math.hypot(x - last.x, y - last.y) < NEAR
-    if (!isSecond || (control === last!.control && name === last!.name)) {
-      last = { control, name, x, y, time }
+    if (!isSecond || (control === last!.control && words === last!.words)) {
+      last = { control, words, x, y, time }
       return
     }
     // A third one must not count either.

@@ -207,11 +207,13 @@ test('rich text keeps its looks and loses whatever acts', async () => {
     `<p style="color: red; position: fixed" onclick="alert(1)">公告<script>alert(2)</` +
     `script></p>
     <a href="javascript:alert(3)">坏</a><a href="https://example.com/a">好</a>
+    <a href="data:image/svg+xml,alert(5)">坏</a><img src="data:image/png;base64,AA==">
     <img src="x:y" onerror="alert(4)"><iframe src="https://example.com"></iframe><form><input></form>`
   await showInPage(() => h(RichText, { html }))
   const shown = document.querySelector('.rich-text')!
   expect(shown.innerHTML).not.toMatch(/alert|iframe|form|position|x:y/)
   expect(shown.querySelector('p')!.style.color).toBe('red')
+  expect(shown.querySelector('img')!.src).toContain('data:image/png')
   await page.getByText('好').click()
   expect(phoneCalls).toContainEqual({ name: 'openUrl', args: ['https://example.com/a'] })
 })

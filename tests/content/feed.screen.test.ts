@@ -4,6 +4,7 @@ import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
 import { tabBar } from '@/platform/tabBar'
 import { phoneCalls } from '@/platform/browserPhone'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
 
 const feedTab = 'pages/content/contentindex/index'
@@ -37,6 +38,23 @@ test('what the dealer does with an article shows in the row that he comes back t
   await expect.element(row().getByText('王裕丰，王五粮油')).toBeVisible()
 })
 
+test('a like whose answer comes after the return shows in the row, and no tap there takes it back', async () => {
+  const standin = await openScreen(feedTab)
+  const row = () => page.getByRole('article').filter({ hasText: '冬季挂面堆头' }).first()
+  await row().getByText('冬季挂面堆头这样摆，单店月销翻一番').click()
+  await expect.element(like()).toHaveTextContent('喜欢 1')
+  const arrive = holdAnswer(standin, '/content/insertlike')
+  await like().click()
+  await button('返回').click()
+  const heart = row().getByRole('button', { name: '喜欢' })
+  await heart.click()
+  arrive()
+  await expect.element(heart).toHaveTextContent('2')
+  await expect.element(heart).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(row().getByText('王裕丰，王五粮油')).toBeVisible()
+  expect(standin.asked('/content/insertlike')).toHaveLength(1)
+})
+
 test('a like that got lost is taken back, and a deletion that fails gives the count back', async () => {
   const standin = await openScreen(articlePage, { contentid: 'content-2' })
   standin.fail('/content/insertlike', { network: true, times: 1 })
@@ -45,6 +63,11 @@ test('a like that got lost is taken back, and a deletion that fails gives the co
   await expect.element(like()).toHaveTextContent('喜欢 1')
   await expect.element(like()).toHaveAttribute('aria-pressed', 'false')
 
+  // A second tap on a comment ends the answer to it.
+  const comment = button(/丰收粮行 我们县城/)
+  await comment.click()
+  await expect.element(page.getByPlaceholder('回复 丰收粮行:')).toHaveFocus()
+  await comment.click()
   await field().fill('写错了')
   await button('发送').click()
   const own = page.getByText('写错了')

@@ -200,10 +200,11 @@ test('a tap on a cart button puts one into the cart, the second one of a double 
 
 test('the text of a notice is fitted to a phone', () => {
   const html = noticeHtml(
-    '&lt;section style="width: 375px; height: 9px;"&gt;a&lt;/section&gt;<img data-src="/a.png"/><img style="width:640px" src="b"/><img style="width:80px;" src="c"/><img style="width:50%" src="d"/>',
+    '&lt;section style="width: 375px; min-width: 700px; height: 9px;"&gt;a&lt;/section&gt;<img data-src="/a.png"/><img style="width:640px" src="b"/><img style="width:80px;" src="c"/><img style="width:50%" src="d"/>',
   )
   const { body } = new DOMParser().parseFromString(html, 'text/html')
-  expect(body.querySelector('section')!.style.width).toBe('100%')
+  const { width, minWidth } = body.querySelector('section')!.style
+  expect([width, minWidth]).toEqual(['100%', ''])
   expect([...body.querySelectorAll('img')].map(({ style }) => style.width)).toEqual([
     '100%',
     '100%',

@@ -171,6 +171,21 @@ test('the list says what could not be read, and reads it again', async () => {
   expect(badge()).toBe('5')
 })
 
+test('a salesman who could not be asked for is no missing one: he is asked for again', async () => {
+  await openScreen(
+    list,
+    {},
+    {
+      adjust: (world) => (world.threads = []),
+      before: ({ fail }) => fail('/salesman/getSalesmanInformation', { network: true, times: 2 }),
+    },
+  )
+  await expect.poll(() => again().length).toBe(1)
+  expect(text()).not.toContain('暂无消息')
+  again()[0].click()
+  await expect.poll(() => rows().length).toBe(3)
+})
+
 test('the next dealer sees nothing of the last one', async () => {
   await openList()
   await tap(/^李业务/)

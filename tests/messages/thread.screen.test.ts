@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { messages } from '@/app/messages'
 import { moveClock } from '@/platform/clock'
+import { tabBar } from '@/platform/tabBar'
 import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
@@ -37,6 +38,8 @@ test('older messages come in above what the dealer reads, and the bottom brings 
   await settled()
   expect(asked()).toEqual([undefined])
   expect(messages.seen).toEqual(['message-1'])
+  // Three chats and another sender are left, though the messages tab has never been shown.
+  await expect.poll(() => tabBar.marks[1]).toBe('4')
 
   // At the very top, and a little below it.
   for (const [page, count, away] of [

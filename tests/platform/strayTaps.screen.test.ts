@@ -34,6 +34,10 @@ test('the second tap of a double tap counts only where it meets the same', async
   tap(find('other'), 110)
   find('next').textContent = '确定入驻'
   tap(find('next'))
+  // A switch that is on now isn't switched off again.
+  find('next').textContent = '下一步'
+  find('next').setAttribute('aria-pressed', 'true')
+  tap(find('next'))
   expect(taps).toHaveLength(2)
   await wait(420)
   tap(find('other'))

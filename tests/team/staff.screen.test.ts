@@ -53,6 +53,22 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   }
 })
 
+test('a swipe leads to the next report, but not in the telephone field', async () => {
+  await openScreen(stocks)
+  await button(/^邀请库管使用/).click()
+  async function swipe(target: Element) {
+    const point = (type: string, clientX: number) =>
+      target.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, clientX }))
+    point('pointerdown', 100)
+    point('pointerup', 300)
+    await new Promise((done) => setTimeout(done, 100))
+  }
+  await swipe(page.getByPlaceholder('请输入库管手机号码').element())
+  expect(stack()).toEqual([stocks])
+  await swipe(button(/^邀请库管使用/).element())
+  await expect.poll(stack).toEqual(['firstPages/energize/shopvisit/performance/performance'])
+})
+
 test('a curve that could not be loaded is not one without data', async () => {
   const standin = await openScreen(
     stocks,

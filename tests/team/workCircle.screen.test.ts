@@ -19,8 +19,7 @@ const card = (number: number) => screen().element().querySelectorAll('article')[
 const cardText = (number: number) => card(number)?.textContent!.replace(/\s+/g, '')
 
 /** Pulls the list down far enough. */
-function pull() {
-  const target = card(0)
+function pull(target: Element = card(0)) {
   target.closest('.page-scroll')!.scrollTop = 0
   const touch = (type: string, clientY: number) => {
     const finger = new Touch({ identifier: 1, target, clientX: 100, clientY })
@@ -76,6 +75,14 @@ test('the dealer likes a record, answers a comment and finds both again', async 
   await tapIn(() => card(1), '显示更多')
   await expect.poll(text).toMatch(/王裕丰回复周小宁：一起去王裕丰：大家辛苦$/)
   expect(text()).toContain('周小宁，欧阳立业，王裕丰')
+
+  // What he takes back there is gone here, also when he doesn't wait for it.
+  const arrive = holdAnswer(standin, '/delete/giveLike')
+  await tapIn(() => card(0), '更多操作')
+  await tapIn(() => card(0), '^已赞 3')
+  await goBack()
+  arrive()
+  await expect.poll(() => cardText(1)).not.toContain('欧阳立业，王裕丰')
 })
 
 test('an answer that comes after a refresh still finds its record', async () => {
@@ -95,6 +102,27 @@ test('an answer that comes after a refresh still finds its record', async () => 
   arrive()
   await expect.poll(() => cardText(2)).toContain('周小宁，欧阳立业，王裕丰')
   expect(cardText(1)).not.toContain('王裕丰')
+})
+
+test('a record shows once when a new one has moved it on; a pull on the header brings lost sales too', async () => {
+  const standin = await openScreen(
+    `${folder}/storecircle/storecircle`,
+    { customerId: 'shop-1' },
+    { before: ({ fail }) => fail('/sales/countSingle', { network: true, times: 2 }) },
+  )
+  await expect.poll(() => cardText(0)).toContain('正常签退')
+  const cards = () => screen().element().querySelectorAll('article').length
+  const before = cards()
+  const [first] = standin.world.patrols
+  standin.world.patrols.unshift({ ...first, id: 'new', remark: '刚刚签退' })
+  screen().element().querySelector('.page-scroll')!.scrollTop = 1e6
+  await expect.poll(cards).toBe(2 * before - 1)
+  expect(text()).not.toContain('3.20吨')
+
+  pull(screen().element().querySelector('.sales-header')!)
+  await expect.poll(() => cardText(0)).toContain('刚刚签退')
+  expect(cards()).toBe(2 * before)
+  expect(text()).toContain('上月销售:3.20吨')
 })
 
 test('without records there are examples, which nobody else hears of; a failure shows none', async () => {
@@ -165,6 +193,31 @@ test('medals are handed over once, with one message for all; a refusal keeps the
   expect(standin.world.rewards).toEqual([])
   moveClock(500)
   await expect.poll(() => cardText(0)).toContain('周小宁')
+})
+
+test('medals that could not be handed over come again, also when the dealer has closed the dialog', async () => {
+  const standin = await openScreen(circle)
+  const grantPath = '/boss/task/saveMedalUser'
+  standin.fail(grantPath, { status: 500, times: 1 })
+  const arrive = holdAnswer(standin, grantPath)
+  await button('鼓励一下').click()
+  await button('关闭', page.getByRole('dialog')).click()
+  arrive()
+  await expect.poll(notice).toBe('请求出错')
+  expect(standin.asked('/msg/saveReadMsg')).toEqual([])
+  expect(standin.world.rewards).toHaveLength(1)
+})
+
+test('a medal handed over in the history is not offered on the ranking any more', async () => {
+  await openScreen(`${folder}/salerank/salerank`)
+  const offers = () => button('颁发', screen()).elements().length
+  await expect.poll(offers).toBe(2)
+  await button('历史').click()
+  await expect.poll(() => text().startsWith('勋章发放历史') && offers()).toBe(2)
+  await button('颁发', screen()).first().click()
+  await expect.poll(offers).toBe(1)
+  await goBack()
+  await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(1)
 })
 
 test('the circle shows one salesman until he is removed', async () => {

@@ -1,5 +1,6 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack } from '../support/openScreen'
 
 const feed = 'firstPages/my/industrialTour/tourIndex/tourIndex'
@@ -24,7 +25,12 @@ test('a comment that was not taken stands in the field of its own tour again', a
 
   await button('评论', card('挂面工厂')).click()
   await expect.element(field).toHaveValue('想去看看')
+  const arrive = holdAnswer(standin, '/tourism/v1/product/comment')
   await button('发送').click()
+  // The next one waits for it, and shows that.
+  await button('评论', card('面粉工厂')).click()
+  await expect.element(button('发送')).toHaveAttribute('aria-busy', 'true')
+  arrive()
   await expect.element(card('挂面工厂').getByText('想去看看')).toBeVisible()
   await expect.element(button('评论', card('挂面工厂'))).toHaveTextContent('7')
 })

@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { handBackEach } from '@/app/changes'
 import {
   ARTICLE,
   changeOf,
@@ -7,7 +7,7 @@ import {
   type ContentChange,
   type ContentItem,
 } from '@/features/content/content'
-import { openPage, usePage } from '@/platform/pages'
+import { openPage } from '@/platform/pages'
 
 type OnChange = (change: ContentChange) => void
 
@@ -30,13 +30,8 @@ export const openPolicy = (item: ContentItem, index: number, onChange: OnChange)
   openPage(videoPage, { videoInfo: item, arrindex: index, water: 'true' }, { change: onChange })
 
 /** On the page of an item: keeps the list that opened it up to date. */
-export function handBackChanges(item: () => ContentItem | undefined) {
-  const page = usePage()
-  watch(
-    () => {
-      const shown = item()
-      return shown && JSON.stringify(changeOf(shown))
-    },
-    (change) => change && page.handBack('change', JSON.parse(change)),
-  )
-}
+export const handBackChanges = (item: () => ContentItem | undefined) =>
+  handBackEach('change', () => {
+    const shown = item()
+    return shown && changeOf(shown)
+  })

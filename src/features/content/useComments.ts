@@ -46,12 +46,14 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     return list.reload(id)
   }
 
-  /** Answers whether the dealer may write now. */
+  const isAnswered = ({ id }: ContentComment) => state.answered?.id === id
+
+  /** Gives whether the dealer may write now. A second tap ends the answer to a comment. */
   function answer(comment: ContentComment): boolean {
     log(page.log.commentTapped)
     if (isOwn(comment)) return false
-    state.answered = comment
-    return true
+    state.answered = isAnswered(comment) ? undefined : comment
+    return state.answered !== undefined
   }
 
   const { submit: send, isBusy: isSending } = useSubmit(async () => {
@@ -152,6 +154,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     load,
     open,
     close,
+    isAnswered,
     answer,
     type: (text: string) => void (state.text = text),
     send,

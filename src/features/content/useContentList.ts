@@ -1,6 +1,6 @@
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
-import { isRecord } from '@/app/records'
+import { eachOnce, isRecord } from '@/app/records'
 import { showRefusal, type Answer } from '@/app/servers'
 import { store } from '@/app/storage'
 import { readItems, type ContentItem } from '@/features/content/content'
@@ -32,6 +32,7 @@ export function useContentList<Query = void>(
         const pages = rows.length < settings.pageSize ? asked : asked + 1
         return { rows: hidesBlocked ? withoutBlocked(rows) : rows, pages }
       },
+      once: eachOnce,
       onFailure: (answer) => asked > 1 && showRefusal(answer),
     },
   )

@@ -10,12 +10,16 @@ export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open =
   const { hideExample } = usePageLog(page.label, page.logForm)
   let opened = ''
 
+  function showLikers(row: ContentItem) {
+    if (!page.showsLikers) return
+    hideExample('查询点赞的人')
+    void askForLikers(row)
+  }
+
   onShow(() => {
     const row = rows().find(({ id }) => id === opened)
     opened = ''
-    if (!row || !page.showsLikers) return
-    hideExample('查询点赞的人')
-    void askForLikers(row)
+    if (row) showLikers(row)
   })
 
   return (item: ContentItem, index: number) => {
@@ -23,6 +27,10 @@ export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open =
     if (text) hideExample(text)
     item.read = '1'
     opened = item.id
-    void open(item, index, (change) => takeChange(rows(), change))
+    void open(item, index, (change) => {
+      const row = takeChange(rows(), change)
+      // He was back before the answer.
+      if (row && opened !== item.id) showLikers(row)
+    })
   }
 }

@@ -2,7 +2,6 @@ import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { mainServer } from '@/app/servers'
-import { useSubmit } from '@/app/submit'
 import { isNotice, type ContentItem, type ContentLiker } from '@/features/content/content'
 import type { ContentPage } from '@/features/content/contentPages'
 import { linkTo } from '@/features/content/links'
@@ -33,6 +32,9 @@ export async function askForLikers(item: ContentItem) {
   if (answer.ok) item.praisePeople = listOf<ContentLiker>(answer.res)
 }
 
+/** Items whose like is on its way. Another one, in the list behind too, would take it back. */
+const likesOut = new Set<string>()
+
 /**
  * Like, share and report an item. They change the record itself, so that every place which shows it follows. `place` is
  * its number in the list that it was opened from.
@@ -40,8 +42,10 @@ export async function askForLikers(item: ContentItem) {
 export function useReactions(item: () => ContentItem, page: ContentPage, place: () => unknown = () => '') {
   const { hideExample } = usePageLog(page.label, page.logForm)
 
-  const { submit: like } = useSubmit(async () => {
+  async function like() {
     const liked = item()
+    if (likesOut.has(liked.id)) return
+    likesOut.add(liked.id)
     const { islike, likeCounts } = liked
     const change = { islike: !islike, likeCounts: likeCounts + (islike ? -1 : 1) }
     hideExample(page.log.like)
@@ -58,6 +62,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
         toUserId: liked.userId,
       }),
     })
+    likesOut.delete(liked.id)
     // The server decides whether a like was added or taken back.
     if (answer.ok) Object.assign(liked, { islike: true, likeCounts: likeCounts + 1 })
     else if (answer.code === '2') Object.assign(liked, { islike: false, likeCounts: likeCounts - 1 })
@@ -65,7 +70,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
     if (!page.showsLikers) return
     hideExample('查询点赞的人')
     void askForLikers(liked)
-  })
+  }
 
   async function share() {
     const shared = item()

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { globalData, thisDealerOnly } from '@/app/globalData'
-import { countUnread, jjimLogin, messages } from '@/app/messages'
+import { loadOnce } from '@/app/loadOnce'
+import { countUnread, jjimLogin, messages, type MakerSender } from '@/app/messages'
 import { listOf } from '@/app/records'
 import { bareJsonType, mainServer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
@@ -8,6 +9,7 @@ import { markTab } from '@/platform/tabBar'
 
 const MESSAGES_TAB = 1
 const CONTENT_TAB = 2
+const NO_SALESMAN = '1002'
 
 /** Marks the content tab with the number of items that the dealer has not seen. */
 export async function notRead() {
@@ -33,8 +35,8 @@ export function useUnreadMessages() {
       bareJsonType,
     )
     if (!answer.ok || !isSameDealer()) return
-    const entries = listOf<{ countNum?: number }>(answer.res)
-    messages.makerCount = entries.length === 1 && !Number(entries[0].countNum) ? 0 : entries.length
+    const entries = listOf<MakerSender>(answer.res)
+    messages.newsFrom = entries.length === 1 && !Number(entries[0].countNum) ? [] : entries
   }
   return { showMsgList }
 }
@@ -44,18 +46,19 @@ interface Salesman {
   userId?: string
 }
 
-/** Finds out whether the dealer can chat with his salesman, and counts his unread messages. */
-export async function showMessage() {
-  const isSameDealer = thisDealerOnly()
-  const { dealerUser, msgUser } = globalData
-  const answer = await mainServer.get<Salesman | null>('/salesman/getSalesmanInformation', {
-    customerCode: dealerUser.code,
-  })
-  if (!answer.ok || !isSameDealer()) return
-  const { userId, userName = '' } = answer.res ?? {}
+async function askForSalesman() {
+  const { code: customerCode } = globalData.dealerUser
+  const answer = await mainServer.get<Salesman | null>('/salesman/getSalesmanInformation', { customerCode })
+  if (answer.ok) return { ok: true as const, res: answer.res ?? {} }
+  return answer.code === NO_SALESMAN ? { ok: true as const, res: {} } : answer
+}
+
+/** Lets the dealer chat with his salesman, and counts his unread messages. */
+async function takeSalesman({ userId, userName = '' }: Salesman, isSameDealer: () => boolean) {
   globalData.isShowTabMessage = Boolean(userId)
   if (!userId) return
 
+  const { dealerUser, msgUser } = globalData
   const key = messages.conversations.find(({ username }) => username === userId)?.key ?? ''
   const salesman = { key, username: userId, nickName: userName, type: 3 }
   globalData.msgInfo = salesman
@@ -63,4 +66,19 @@ export async function showMessage() {
   const userInfo = { username: name, password, nickname: dealerUser.loginUserName ?? '' }
   await protectedStore.set('jjimInfo', { userInfo, salesman })
   if (isSameDealer()) await jjimLogin({ userInfo })
+}
+
+function newLookup() {
+  const isSameDealer = thisDealerOnly()
+  const find = loadOnce(askForSalesman, (salesman) => {
+    if (isSameDealer()) void takeSalesman(salesman, isSameDealer)
+  })
+  return { isSameDealer, find }
+}
+let lookup: ReturnType<typeof newLookup> | undefined
+
+/** Finds the dealer's salesman: asks until an answer has come, and gives the refusal if none has. */
+export function showMessage() {
+  if (!lookup?.isSameDealer()) lookup = newLookup()
+  return lookup.find()
 }

@@ -1,9 +1,10 @@
 import { escape2Html } from '@/app/texts'
 
 const FULL_WIDTH = 350
-const SMALL_PICTURE = 100
+const SMALL = 100
 
 const pixels = (width: string) => parseFloat(width) || 0
+const fits = (width: string) => width.endsWith('%') || (width.endsWith('px') && pixels(width) <= SMALL)
 
 /** The text of a notice, which was laid out for a wide page, fitted to a phone. `RichText` draws and cleans it. */
 export function noticeHtml(contentDesc: unknown): string {
@@ -16,11 +17,10 @@ export function noticeHtml(contentDesc: unknown): string {
       element.style.width = '100%'
       element.style.boxSizing = 'border-box'
     }
+    if (!fits(element.style.minWidth)) element.style.minWidth = ''
   }
   for (const picture of body.querySelectorAll('img')) {
-    const { width } = picture.style
-    const isSmall = width.endsWith('px') && pixels(width) <= SMALL_PICTURE
-    if (!isSmall && !width.endsWith('%')) picture.setAttribute('style', 'width:100%;height:auto;')
+    if (!fits(picture.style.width)) picture.setAttribute('style', 'width:100%;height:auto;')
   }
   return body.innerHTML
 }

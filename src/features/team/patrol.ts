@@ -1,4 +1,4 @@
-import { isRecord, listOf, textsOf } from '@/app/records'
+import { eachOnce, isRecord, listOf, textsOf } from '@/app/records'
 import { jsonType } from '@/app/servers'
 import { settings } from '@/settings'
 
@@ -13,7 +13,7 @@ export interface PatrolComment {
 }
 
 /** How people react to a record: comes with each answer to a like or a comment. */
-interface PatrolReactions {
+export interface PatrolReactions {
   comments_list: PatrolComment[]
   users_like_comments_list: { userName?: string }[]
   /** The dealer likes it. */
@@ -48,7 +48,7 @@ export interface PatrolDay {
   data: PatrolRecord[]
 }
 
-export const readReactions = (raw: Record<string, unknown>): PatrolReactions => ({
+export const readReactions = (raw: Partial<Record<keyof PatrolReactions, unknown>>): PatrolReactions => ({
   comments_list: listOf(raw.comments_list),
   users_like_comments_list: listOf(raw.users_like_comments_list),
   not_or_like: raw.not_or_like === true,
@@ -71,6 +71,12 @@ export function readRecords(value: unknown, known: PatrolRecord[] = []): PatrolR
 
 export const readDays = (value: unknown): PatrolDay[] =>
   listOf<PatrolDay>(value).map((group) => ({ ...group, data: readRecords(group.data) }))
+
+/** The days without records that stand there already. */
+export function daysOnce(days: PatrolDay[]): PatrolDay[] {
+  const seen = new Set<string>()
+  return days.map((day) => ({ ...day, data: eachOnce(day.data, seen) })).filter(({ data }) => data.length)
+}
 
 export const isExample = ({ id }: PatrolRecord) => id === undefined
 

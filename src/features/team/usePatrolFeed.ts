@@ -4,11 +4,13 @@ import { usePagedList } from '@/app/pagedList'
 import { usePageLog } from '@/app/reports'
 import { wenqueServer } from '@/app/servers'
 import { readSales, type PatrolFeed, type SalesSummary } from '@/features/team/patrol'
-import { onReachBottom } from '@/platform/pages'
+import { onReachBottom, onShow } from '@/platform/pages'
 import { settings } from '@/settings'
 
 interface Options<Row> {
   read: (value: unknown, known: Row[]) => Row[]
+  /** Each record shows once. */
+  once: (rows: Row[]) => Row[]
   /** They show what salesmen record, and what can be done with it. */
   examples: () => Row[]
   pageSize?: number
@@ -20,7 +22,7 @@ type Filter = Record<string, string | undefined>
 /** The records of a feed, or examples where there are none, with the sales that stand over them. */
 export function usePatrolFeed<Row extends object>(
   { label, nextPage, examples: exampleLog }: PatrolFeed,
-  { read, examples, pageSize = settings.pageSize }: Options<Row>,
+  { read, once, examples, pageSize = settings.pageSize }: Options<Row>,
 ) {
   const { hideExample } = usePageLog(label)
   const hasNone = ref(false)
@@ -30,11 +32,12 @@ export function usePatrolFeed<Row extends object>(
   const list = usePagedList<Row, Filter | void>(
     (page_no, filter) => {
       asked = page_no
+      if (isSaleLost) void loadSale()
       const { code, staffUser } = globalData.dealerUser
       const query = { cj_code: code, page_no, page_size: pageSize, user_phone: staffUser }
       return wenqueServer.get('/patrol/PatrolHistory', { ...query, ...filter })
     },
-    { endsBy: 'shortPage', pageSize, read: readPage },
+    { endsBy: 'shortPage', pageSize, read: readPage, once },
   )
 
   function readPage(value: unknown): { rows: Row[] } | undefined {
@@ -47,10 +50,18 @@ export function usePatrolFeed<Row extends object>(
   }
 
   onReachBottom(() => nextPage && hideExample(nextPage))
+  onShow(() => isSaleLost && loadSale())
 
-  async function loadSale(filter?: Filter) {
+  /** Whose sales stand over the records. When they didn't come, they are asked for with the next records. */
+  let saleOf: Filter | undefined
+  let isSaleLost = false
+
+  async function loadSale(filter = saleOf) {
+    saleOf = filter
+    isSaleLost = false
     const query = { cj_code: globalData.dealerUser.code, type: 'boss', ...filter }
     const answer = await wenqueServer.get('/sales/countSingle', query)
+    isSaleLost = !answer.ok
     if (answer.ok) saleData.value = readSales(answer.res) ?? saleData.value
   }
 

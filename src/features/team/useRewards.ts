@@ -25,10 +25,10 @@ export function useRewards(showFeed: () => void) {
   }
 
   /** They don't come again. */
-  function markRead() {
+  function markRead(rewards: RewardMsg[]) {
     const { staffUser: userTel, loginUserName: userName } = globalData.dealerUser
     const reader = { userTel, userName, userPhoto: globalData.userInfo.avatarUrl }
-    const msgReadList = state.rewards.map((reward) => ({ ...reward, ...reader }))
+    const msgReadList = rewards.map((reward) => ({ ...reward, ...reader }))
     state.rewards = []
     void mainServer.postJson('/msg/saveReadMsg', { msgReadList })
   }
@@ -48,13 +48,14 @@ export function useRewards(showFeed: () => void) {
         remark,
       })),
     )
-    // He may have closed the dialog meanwhile.
-    if (isGranted && state.rewards.length) markRead()
+    if (isGranted) markRead(rewards)
   })
 
   function hideInspire() {
     hideExample('鼓励一下-关闭')
-    markRead()
+    // While the medals are on their way, what becomes of them decides: those that fail come again.
+    if (isBusy.value) state.rewards = []
+    else markRead(state.rewards)
     showFeed()
   }
 
