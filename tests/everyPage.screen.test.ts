@@ -21,10 +21,24 @@ const withPayload = (change: (payload: unknown) => unknown) => async (ask: Ask) 
   return Response.json({ code, msg, message, ...Object.fromEntries(changed) })
 }
 
+const mapMembers = (record: object, change: (member: unknown) => unknown) =>
+  Object.fromEntries(Object.entries(record).map(([name, member]) => [name, change(member)]))
+
 function withoutRecords(value: unknown): unknown {
   if (Array.isArray(value)) return [null, 7, '7']
-  if (!isRecord(value)) return 7
-  return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, withoutRecords(member)]))
+  return isRecord(value) ? mapMembers(value, withoutRecords) : 7
+}
+
+const emptied = (record: object): unknown =>
+  mapMembers(record, (member) => {
+    if (Array.isArray(member)) return withoutValues(member)
+    return isRecord(member) ? emptied(member) : null
+  })
+
+/** Each record is there, but the server knows nothing of it. */
+function withoutValues(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map((one) => (isRecord(one) ? emptied(one) : one))
+  return isRecord(value) ? mapMembers(value, withoutValues) : value
 }
 
 const answers: Record<string, (ask: Ask) => Promise<Response>> = {
@@ -34,6 +48,7 @@ const answers: Record<string, (ask: Ask) => Promise<Response>> = {
   nothing: withPayload(() => undefined),
   'a number': withPayload(() => 7),
   'lists without records': withPayload(withoutRecords),
+  'records without values': withPayload(withoutValues),
 }
 
 const errors: string[] = []
@@ -75,11 +90,15 @@ function faults() {
     feedback.notices.some(({ kind }) => kind === 'loading') ||
     // Videos come from elsewhere, and wait while another test has the browser's attention.
     page.querySelector('[aria-busy=true], .spinner:not(.video-player > *)') ||
-    [...page.querySelectorAll('[aria-hidden]')].some(isSkeleton) ||
-    /加载ing|加载中/.test(page.textContent!)
+    // What lies under a dialog may wait for it.
+    (!page.querySelector('[role=dialog]') && [...page.querySelectorAll('[aria-hidden]')].some(isSkeleton)) ||
+    // 玩命加载中 stands under a list that has more.
+    /加载ing|(?<!玩命)加载中/.test(page.textContent!)
   const hasWayOut = [...document.querySelectorAll('button')].some(isWithinReach)
+  const [printed] = /.{0,20}(null|undefined|NaN).{0,20}/.exec(page.textContent!) ?? []
   return [
     ...errors,
+    ...(printed ? [`prints ${printed}`] : []),
     ...(isBlank ? ['a blank page'] : []),
     ...(isLoading ? ['endless loading'] : []),
     ...(hasWayOut ? [] : ['no way out']),

@@ -1,19 +1,19 @@
 import { effectScope, onScopeDispose, watch } from 'vue'
 import { onShow, usePage } from '@/platform/pages'
 
-type Listeners = Set<() => void>
+const nobody = () => new Set<() => void>()
 
 /** What pages show that other pages change. */
 const listeners = {
-  orders: new Set() as Listeners,
-  plans: new Set() as Listeners,
-  bankCards: new Set() as Listeners,
-  addresses: new Set() as Listeners,
-  stations: new Set() as Listeners,
-  dayReports: new Set() as Listeners,
-  trips: new Set() as Listeners,
-  vehicles: new Set() as Listeners,
-  medals: new Set() as Listeners,
+  orders: nobody(),
+  plans: nobody(),
+  bankCards: nobody(),
+  addresses: nobody(),
+  stations: nobody(),
+  dayReports: nobody(),
+  trips: nobody(),
+  vehicles: nobody(),
+  medals: nobody(),
 }
 type Changing = keyof typeof listeners
 

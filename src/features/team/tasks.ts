@@ -162,7 +162,7 @@ export function rowFacts({ proType, quota, prepare, ordered, salesVolume }: Task
 }
 
 /** "2027年01月" */
-export const monthTitle = (month: string) => `${month.replace('-', '年')}月`
+export const monthTitle = (month = '') => month && `${month.replace('-', '年')}月`
 
 /** What was sold of a type of noodles, by name. */
 export interface NoodleSales {
