@@ -27,7 +27,6 @@ export default mergeConfig(
               'dompurify',
               'hash-wasm',
               'hono',
-              'pinyin-pro',
               'vant',
               'vant/es/picker',
               'virtua/vue',

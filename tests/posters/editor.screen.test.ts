@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { phoneCalls, scriptPhone } from '@/platform/browserPhone'
 import { goBack } from '@/platform/pages'
@@ -73,6 +73,24 @@ test('a poster that fails says why, and the next one is made', async () => {
   await expect.element(sheet).not.toBeInTheDocument()
   await share().click()
   await expect.element(sheet).toBeVisible()
+})
+
+test('a poster with pinyin waits for it, and one without it is told as a failure', async () => {
+  await openEditor()
+  const printed = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
+  const addScript = vi.spyOn(document.head, 'append')
+  // Once for the preview, once for the poster.
+  for (const _ of ['preview', 'poster']) {
+    addScript.mockImplementationOnce((script) => (script as HTMLScriptElement).onerror!(new Event('error')))
+  }
+  await kind('粽香端午').click()
+  await share().click()
+  await expect.poll(notice).toBe('图片加载失败')
+
+  await share().click()
+  await expect.element(sheet).toBeVisible()
+  expect(printed.mock.calls.map(([line]) => line)).toContain('SHI JIA ZHUANG YU FENG LIANG YOU SHANG HANG')
+  vi.restoreAllMocks()
 })
 
 test('what changes while a poster is being made stays out of it; who closes the editor hears no more', async () => {

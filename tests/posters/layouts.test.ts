@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { Step, TextStep } from '@/app/drawPicture'
+import { textWidth } from '@/app/textLines'
 import { posterKinds, type KindName, type Poster, type PosterPictures } from '@/features/posters/kinds'
 import { layoutOf } from '@/features/posters/layouts'
 import { groupKinds } from '@/features/posters/layouts/group'
@@ -103,6 +104,39 @@ test('long texts stay clear of what stands beside and below them', () => {
   expect(ofGoods('有机石磨全麦高筋面包粉家庭装')).toContain(materialSpec)
 })
 
+const longContact = '裕丰粮油贸易有限公司王建国经理总部'
+
+test.each<[KindName, Own, string]>([
+  ['热卖', { goods: { code: '1', name: '有机石磨全麦高筋面包粉家庭装加' } }, '有机石磨全麦高筋面包粉家'],
+  ['花好月圆', { linkPerson: longContact }, longContact],
+  ['国庆', { linkPerson: longContact }, longContact],
+  ['粽香端午', { managerList: [longContact, `${longContact}2`] }, longContact],
+  ['粽香端午', { managerList: [longContact, `${longContact}2`] }, `${longContact}2`],
+])('%s: a long text lies over no other and ends on the poster: %o', (name, own, text) => {
+  const texts = textsOf(drawingOf(name, own).steps)
+  const span = ({ x, size, align, ...step }: TextStep) => {
+    const width = textWidth(step.text, size)
+    const left = x - (align === 'center' ? width / 2 : align === 'right' ? width : 0)
+    return [left, left + width]
+  }
+  const long = texts.find((step) => step.text === text)!
+  const [left, right] = span(long)
+  expect(right).toBeLessThan(750)
+  const beside = texts.filter((step) => step !== long && step.y === long.y).map(span)
+  expect(beside.filter(([start, end]) => start < right && end > left)).toEqual([])
+})
+
+test('the longest slogan of 拼团 is printed whole, and the packing of 热卖 stays beside the goods', () => {
+  const slogan = '满三百元赠青麦湾高筋面粉一小袋好啊'
+  expect(printed('拼团', { form: { slogan } }).join('')).toContain(slogan)
+
+  const materialSpec = '2.5kg*10袋/箱(赠手提袋一个及保鲜夹三只)'
+  const { steps } = drawingOf('热卖', { goods: { code: '1', name: '高筋粉', materialSpec } })
+  const column = textsOf(steps).filter(({ angle }) => angle !== undefined)
+  expect(column).toHaveLength(materialSpec.length)
+  expect(column[0].y).toBeGreaterThan(120)
+})
+
 test('a framed poster without a price or limit says what is left', () => {
   expect(printed('双12巅峰钜惠')).toEqual([
     '爆品好货 疯狂抢购',
@@ -173,7 +207,7 @@ test.each([
   expect(printed('春节拜年', { form: { blessCompany } })).toContain(text)
 })
 
-test('the card: the packing follows a short name, else it has a line of its own', () => {
+test('the card: the packing follows a short name, else it has a line of its own; a long one makes room', () => {
   const spec = (name: string, price: string) => {
     const { steps, height } = drawingOf('精美宣传图', {
       goods: { code: '1', name, materialSpec: '5kg/袋' },
@@ -185,6 +219,7 @@ test('the card: the packing follows a short name, else it has a line of its own'
   expect(spec('高筋粉', '9.9')).toEqual([158, 774, 962])
   expect(spec('高筋粉', '')).toEqual([40, 804, 962])
   expect(spec('面'.repeat(12), '9.9')).toEqual([40, 804, 962])
+  expect(spec('面'.repeat(38), '9.9')[2]).toBeCloseTo(962 + 2 * 33.6)
   expect(drawingOf('精美宣传图', { pictures: { avatarUrl: true } }).height).toBe(1093)
 })
 

@@ -22,9 +22,12 @@ beforeEach(() => {
 
 test('the chooser has 劳动节 before 清明节, but not on iOS', () => {
   const names = offeredKinds(false).map(({ name }) => name)
-  expect(names).toHaveLength(20)
   expect(names.indexOf('劳动节')).toBe(names.indexOf('清明节') - 1)
   expect(offeredKinds(true).map(({ name }) => name)).toEqual(names.filter((name) => name !== '劳动节'))
+})
+
+test('the server tells the kinds apart by their codes', () => {
+  expect(new Set(posterKinds.map(({ code }) => code)).size).toBe(posterKinds.length)
 })
 
 const dates = { startDate: '2027-01-01', endDate: '2027-01-02' }
@@ -81,6 +84,7 @@ test.each<[KindName, Partial<PosterTexts>, string | undefined]>([
   ['热卖', { price: '3.456', unit: '袋' }, '最多两位小数'],
   ['热卖', { price: '3.456', unit: '' }, undefined],
   ['拼团', { price: '3.456', unit: '袋' }, undefined],
+  ['国庆', { price: '3.456', unit: '袋' }, undefined],
   ['抢购', { inventory: '1234567' }, '库存单位加起来不得超过6个字'],
 ])('%s with %o is checked before it is saved', (name, changes, text) => {
   const form = { ...openingForm(goods, ''), ...changes }

@@ -87,9 +87,10 @@ const mostAtSave: Record<string, number> = { 冬至: 25, 圣诞: 12, 拼团: 17 
 export function saveFaults(kind: PosterKind, form: PosterForm): (Fault | false)[] {
   const { price, unit, slogan } = form
   const most = mostAtSave[kind.name] ?? Infinity
+  const isPriceChecked = !kind.takesAnyPrice && !kind.savedWithout.includes('price')
   return [
     ...limitFaults(form),
-    !kind.takesAnyPrice && Boolean(price && unit) && !isTwoNum(price) && { text: '最多两位小数' },
+    isPriceChecked && Boolean(price && unit) && !isTwoNum(price) && { text: '最多两位小数' },
     slogan.length > most && { text: `活动标语最多${most}个字` },
     kind.name === '抢购' && form.inventory.length > 6 && { text: '库存单位加起来不得超过6个字' },
   ]

@@ -75,11 +75,14 @@ export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity) {
   return { steps, x, y }
 }
 
-/** A column whose last character stands at `y`. Letters and digits lie on their side. */
-export function drawTextVertical(text: string, place: TextPlace): TextStep[] {
+/**
+ * A column whose last character stands at `y`. Letters and digits lie on their side. One that would climb over `top`
+ * has smaller letters.
+ */
+export function drawTextVertical(text: string, place: TextPlace, top = -Infinity): TextStep[] {
   const height = (character: string) => (isWide(character) ? place.size + 2 : 0.7 * place.size)
   let { y } = place
-  return [...text]
+  const steps = [...text]
     .reverse()
     .map((character, at, upward) => {
       if (at > 0) y -= (height(character) + height(upward[at - 1])) / 2
@@ -87,6 +90,8 @@ export function drawTextVertical(text: string, place: TextPlace): TextStep[] {
       return { ...writeText(character, place), y, angle, align: 'center' as const }
     })
     .reverse()
+  const isTooHigh = y - place.size / 2 < top && place.size > 10
+  return isTooHigh ? drawTextVertical(text, { ...place, size: place.size - 1 }, top) : steps
 }
 
 interface OldPrice {

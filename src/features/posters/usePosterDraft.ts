@@ -1,11 +1,10 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { globalData, isIos } from '@/app/globalData'
-import { latestOnly } from '@/app/latestOnly'
 import { textsOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
 import type { GoodsRecord } from '@/features/goods/goods'
 import { offeredKinds, type EditKey, type Poster, type PosterKind } from '@/features/posters/kinds'
-import { pinyinOf } from '@/features/posters/pinyinOf'
+import { pinyinOf, preparePinyin } from '@/features/posters/pinyinOf'
 import {
   companyLine,
   defaultGiftUrl,
@@ -34,19 +33,11 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
 
   /** An emptied name leaves it as it was. */
   const companyName815 = ref('')
-  const pinyin = ref('')
-  const startPinyin = latestOnly()
   watch(
     () => form.companyName,
     (name) => name && (companyName815.value = companyLine(name)),
     { immediate: true },
   )
-  watch([() => form.companyName, kind], async ([name, { name: kindName }]) => {
-    const isCurrent = startPinyin()
-    if (kindName !== '粽香端午') return
-    const text = await pinyinOf(name)
-    if (isCurrent()) pinyin.value = text
-  })
 
   const poster = computed<Poster>(() => ({
     kind: kind.value,
@@ -57,7 +48,7 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
     companyName815: companyName815.value,
     linkPerson: contacts.linkPerson,
     managerList: [contacts.manager1, contacts.manager2, contacts.manager3, contacts.manager4],
-    pinyin: pinyin.value,
+    pinyin: pinyinOf(form.companyName),
     loginUserName: globalData.dealerUser.loginUserName ?? '',
   }))
   const pictures = computed(() => pictureAddresses(poster.value, found))
@@ -81,6 +72,8 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
     edited.clear()
     form.codeUrl = ''
     if (form.slogan.length > (kind.value.mostSlogan ?? Infinity)) form.slogan = ''
+    // Whatever fails is told when the poster is made.
+    preparePinyin(kind.value).catch(console.warn)
   }
 
   /** Takes over what an edit has changed. */

@@ -9,6 +9,7 @@ import { useMadePicture } from '@/components/useMadePicture'
 import type { PictureName, Poster } from '@/features/posters/kinds'
 import { layoutOf } from '@/features/posters/layouts'
 import { posterRecord, saveFaults } from '@/features/posters/posterForm'
+import { pinyinOf, preparePinyin } from '@/features/posters/pinyinOf'
 import { hasPrintedCode, type PictureAddresses } from '@/features/posters/posterPictures'
 import { toast } from '@/platform/feedback'
 import { withQuery } from '@/platform/http'
@@ -23,14 +24,16 @@ const needed: PictureName[] = ['goods', 'borderUrl', 'picBackImg', 'codeUrl']
 export const qrCode = (query: { posterId: Id } | { def1: Id }) =>
   withQuery(`${settings.reqUrl}/poster/qrcode`, query)
 
-/** Draws a poster; nothing without one of the pictures that it needs. */
-async function draw(poster: Poster, addresses: PictureAddresses): Promise<string | undefined> {
+/** Draws a poster. It fails without what the poster needs. */
+async function draw(poster: Poster, addresses: PictureAddresses): Promise<string> {
   const pictures = await loadPictures(addresses)
-  if (needed.some((name) => name in addresses && !pictures[name])) return undefined
-  const drawing = layoutOf(poster, pictures)
+  const missing = needed.find((name) => name in addresses && !pictures[name])
+  if (missing) throw new Error(`The poster has no ${missing}`)
+  await preparePinyin(poster.kind)
+  const drawing = layoutOf({ ...poster, pinyin: pinyinOf(poster.form.companyName) }, pictures)
   // Promotion posters are as wide as the window.
   const width = poster.kind.family === 'promotion' ? globalData.widowWidth : drawing.width
-  return drawPicture(drawing, pictures, (1.5 * width) / drawing.width).catch(() => undefined)
+  return drawPicture(drawing, pictures, (1.5 * width) / drawing.width)
 }
 
 /**
@@ -56,7 +59,8 @@ export function usePosterRun(hideExample: (action: string) => void) {
     if (!answer.res) return toast('请求出错')
 
     const codeUrl = form.codeUrl || qrCode({ posterId: answer.res })
-    const picture = await draw(poster, { ...pictures, ...(hasPrintedCode(poster) && { codeUrl }) })
+    const addresses = { ...pictures, ...(hasPrintedCode(poster) && { codeUrl }) }
+    const picture = await draw(poster, addresses).catch(console.warn)
     if (picture) Object.assign(made, { picture, isShown: true })
     else if (!isClosed) toast('图片加载失败')
   })

@@ -72,8 +72,8 @@ export function cardLayout(poster: Poster, pictures: PosterPictures): Drawing {
   const last = texts[texts.length - 1]
   return {
     width: WIDTH,
-    // The preview grows with a long name, for the price to be in reach.
-    height: poster.isPreview ? Math.max(height, last.y + last.size + 40) : height,
+    // It grows with a long name.
+    height: Math.max(height, last.y + last.size + 40),
     steps: [
       ...(pictures.avatarUrl ? head(poster) : []),
       { type: 'clip', within: outline, steps: goodsPictures(pictures, block.y) },

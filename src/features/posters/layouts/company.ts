@@ -1,13 +1,14 @@
 import type { Drawing, Step } from '@/app/drawPicture'
-import { textWidth } from '@/app/textLines'
 import type { KindName, Poster } from '@/features/posters/kinds'
-import { box, fitted, picture, WIDTH } from '@/features/posters/layouts/pieces'
+import { box, picture, WIDTH, writeWithin } from '@/features/posters/layouts/pieces'
 import { drawVerbatim, writeText, type TextPlace } from '@/features/posters/texts'
+
+type ContactPlace = TextPlace & { room: number }
 
 interface CompanyPlaces {
   company: TextPlace
   welcome?: TextPlace
-  contact?: TextPlace
+  contact?: ContactPlace
 }
 
 const centre = 'center'
@@ -16,16 +17,16 @@ export const companyPlaces: Record<Exclude<KindName<'company'>, '粽香端午'>,
   花好月圆: {
     company: { x: 375, y: 1520, size: 22, align: centre, fill: '#0E2D52' },
     welcome: { x: 38, y: 1410, size: 28, fill: '#FFFFFF' },
-    contact: { x: 540, y: 1410, size: 28, align: centre, fill: '#FFFFFF' },
+    contact: { x: 540, y: 1410, room: 390, size: 28, align: centre, fill: '#FFFFFF' },
   },
   国庆: {
     company: { x: 375, y: 1520, size: 22, align: centre, fill: '#333333' },
     welcome: { x: 41, y: 1455, size: 26, fill: '#FFFFFF' },
-    contact: { x: 710, y: 1455, size: 26, align: 'right', fill: '#FFFFFF' },
+    contact: { x: 710, y: 1455, room: 390, size: 26, align: 'right', fill: '#FFFFFF' },
   },
   元旦狂欢: {
     company: { x: 375, y: 1378, size: 22, align: centre, fill: '#333333' },
-    contact: { x: 380, y: 1192, size: 30, fill: '#FFFFFF' },
+    contact: { x: 380, y: 1192, room: 350, size: 30, fill: '#FFFFFF' },
   },
   年终大促: { company: { x: 375, y: 1295, size: 23, align: centre, fill: '#F1CB7F' } },
   春节拜年: { company: { x: 375, y: 1565, size: 24, align: centre, fill: '#333333' } },
@@ -69,13 +70,16 @@ function contacts({ managerList, isPreview }: Poster): Step[] {
   const rows = [rowOf(managerList.slice(0, 2)), rowOf(managerList.slice(2, 4))].filter((row) => row.length)
   return rows.flatMap((row, at) => {
     const y = rows.length === 1 ? onlyContactRow : contactRows[at]
-    return row.map((text, column) => writeText(text, { ...contact, x: contactColumns[column], y }))
+    return row.map((text, column) => {
+      const x = contactColumns[column]
+      const end = column + 1 < row.length ? contactColumns[column + 1] : WIDTH
+      return writeWithin(text, { ...contact, x, y }, end - x - 10)
+    })
   })
 }
 
 /** A line in the middle of the poster, written smaller where it would run off its sides. */
-const centred = (text: string, place: TextPlace) =>
-  writeText(text, fitted(place, textWidth(text, place.size), WIDTH - 60))
+const centred = (text: string, place: TextPlace) => writeWithin(text, place, WIDTH - 60)
 
 function dragonBoat(poster: Poster): Step[] {
   const { company, pinyin, idea, desc, descEnd } = dragonBoatPlaces
@@ -84,11 +88,13 @@ function dragonBoat(poster: Poster): Step[] {
     ...(form.companyName
       ? [centred([...form.companyName].join(' '), company), centred(poster.pinyin, pinyin)]
       : []),
-    writeText(form.idea || '让家人安心吃面', idea),
+    writeWithin(form.idea || '让家人安心吃面', idea, WIDTH - idea.x - 30),
     ...drawVerbatim(form.desc, desc, descEnd).steps,
     ...contacts(poster),
   ]
 }
+
+const writeContact = (text: string, { room, ...place }: ContactPlace) => writeWithin(text, place, room)
 
 function companyTexts(poster: Poster): Step[] {
   const { company, welcome, contact } = companyPlaces[poster.kind.name as keyof typeof companyPlaces]
@@ -97,7 +103,7 @@ function companyTexts(poster: Poster): Step[] {
     ...(poster.kind.name === '春节拜年' ? greeting(poster) : []),
     ...(form.companyName || isPreview ? [writeText(companyName815, company)] : []),
     ...(welcome ? [writeText('欢迎新老客户来电洽谈', welcome)] : []),
-    ...(contact && linkPerson ? [writeText(linkPerson, contact)] : []),
+    ...(contact && linkPerson ? [writeContact(linkPerson, contact)] : []),
   ]
 }
 

@@ -1,5 +1,4 @@
 import type { Drawing, Step } from '@/app/drawPicture'
-import { textWidth } from '@/app/textLines'
 import type { KindName, Poster, PosterPictures } from '@/features/posters/kinds'
 import {
   box,
@@ -11,6 +10,7 @@ import {
   picture,
   priceWidth,
   WIDTH,
+  writeWithin,
   type GiftPlaces,
   type GoodsPlaces,
 } from '@/features/posters/layouts/pieces'
@@ -198,7 +198,7 @@ function goodsBlock({ kind, goods, form }: Poster): Step[] {
     ...nameSteps,
     // Below two lines of a name there is room for one.
     ...(nameSteps.length > 1
-      ? [writeText(specText, fitted(spec, textWidth(specText, spec.size), width))]
+      ? [writeWithin(specText, spec, width)]
       : writeName(specText, { ...spec, width }).steps),
     { type: 'box', ...tag, fill: form.eachCeiling ? '#FFB5B5' : '#FF4C4C' },
     ...(form.eachCeiling

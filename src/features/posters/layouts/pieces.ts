@@ -1,7 +1,8 @@
 // What the layouts of several families are made of.
-import type { Box, PictureStep, Step } from '@/app/drawPicture'
+import type { Box, PictureStep, Step, TextStep } from '@/app/drawPicture'
+import { textWidth } from '@/app/textLines'
 import type { PictureName, Poster, PosterPictures } from '@/features/posters/kinds'
-import type { TextPlace } from '@/features/posters/texts'
+import { writeText, type TextPlace } from '@/features/posters/texts'
 
 export const WIDTH = 750
 
@@ -78,3 +79,7 @@ export const fitted = (place: TextPlace, needed: number, room: number): TextPlac
   size: place.size * Math.min(1, room / needed),
   maxWidth: room,
 })
+
+/** A text of any length in the room that is there. */
+export const writeWithin = (text: string, place: TextPlace, room: number): TextStep =>
+  writeText(text, fitted(place, textWidth(text, place.size), room))

@@ -1,5 +1,5 @@
 import type { Drawing, Step } from '@/app/drawPicture'
-import { textWidth } from '@/app/textLines'
+import { textLines, textWidth } from '@/app/textLines'
 import type { KindName, Poster, PosterPictures } from '@/features/posters/kinds'
 import {
   box,
@@ -11,6 +11,7 @@ import {
   picture,
   priceWidth,
   WIDTH,
+  writeWithin,
 } from '@/features/posters/layouts/pieces'
 import { agoPrice, doTime, drawTextVertical, writeName, writeText } from '@/features/posters/texts'
 
@@ -48,7 +49,7 @@ const promotionPlaces = {
     bar: box(13, 642, 722, 84),
     priceUrl: box(404, 588, 332, 139),
     title: { x: 116, y: 130, size: 80, align: 'center', weight: 'bold', fill: white },
-    name: { x: 250, width: 520, y: 42, size: 34, fill: white },
+    name: { x: 275, width: 470, y: 42, size: 34, fill: white },
     /** "￥", "/" and the unit beside the price. */
     currency: { size: 34, baseline: 'bottom', fill: white },
     dateLabel: { x: 225, y: 670, size: 28, align: 'center', fill: white },
@@ -56,6 +57,7 @@ const promotionPlaces = {
     /** Where no price stands beside them. */
     onlyDates: { x: 375, y: 690, size: 28, align: 'center', fill: white },
     spec: { x: 660, y: 520, size: 30, weight: 'bold', fill: '#ea5b0c' },
+    specTop: 120,
   },
   满赠: {
     goods: { catalogue, own: box(16, 90, 716, 560) },
@@ -160,7 +162,7 @@ function hot(poster: Poster, pictures: PosterPictures): Step[] {
       ? [writeText(isPreview ? '活动时间：' : '活动时间:', places.dateLabel), writeText(dates, places.dates)]
       : []),
     ...(dates && !form.price ? [writeText(`活动时间：${dates}`, places.onlyDates)] : []),
-    ...drawTextVertical(goods.materialSpec ?? '', places.spec),
+    ...drawTextVertical(goods.materialSpec ?? '', places.spec, places.specTop),
     ...codeSteps('#FF9629'),
   ]
 }
@@ -233,10 +235,7 @@ function withGift(poster: Poster, pictures: PosterPictures): Step[] {
   const gift = giftText(poster)
   const shadowed: Step[] = [
     writeText('赠', places.title),
-    writeText(
-      gift,
-      fitted(places.giftName, textWidth(gift, places.giftName.size), wheat.x - places.giftName.x),
-    ),
+    writeWithin(gift, places.giftName, wheat.x - places.giftName.x),
     ...giftSteps(places.gift, poster, pictures, '#EC13AC'),
     ...(dates ? [writeText(`活动时间：${dates}`, places.dates)] : []),
     ...(form.price ? giftPrice(poster) : []),
@@ -293,6 +292,13 @@ function rush(poster: Poster): Step[] {
   ]
 }
 
+/** The whole slogan: the longest take smaller letters than a name would have. */
+function sloganOnRibbon(text: string): Step[] {
+  const { slogan } = promotionPlaces.拼团
+  const isLong = textLines(text, slogan.width, slogan.size - 2).length > 2
+  return writeName(text, isLong ? { ...slogan, size: slogan.size - 1 } : slogan).steps
+}
+
 function group(poster: Poster): Step[] {
   const places = promotionPlaces.拼团
   const { goods, form, isPreview } = poster
@@ -304,9 +310,7 @@ function group(poster: Poster): Step[] {
     picture('borderUrl', square),
     ...(dates ? [writeText(`团购时间：${dates}`, places.dates)] : []),
     ...writeName(goods.name, places.name).steps,
-    ...(form.slogan
-      ? [picture('giftBack', places.giftBack), ...writeName(form.slogan, places.slogan).steps]
-      : []),
+    ...(form.slogan ? [picture('giftBack', places.giftBack), ...sloganOnRibbon(form.slogan)] : []),
     ...(form.price || !isPreview ? [writeText('团购价:￥', places.priceLabel)] : []),
     ...(form.price ? [writeText(form.price, { ...places.price, size })] : []),
     ...(form.groupNumber ? [writeText(`${form.groupNumber}人团`, places.group)] : []),
