@@ -39,6 +39,8 @@ interface ChartContents {
 
 const FONT_SIZE = 11
 const MOST_LABELS = 6
+/** Short ones of a whole week are drawn too. */
+const WEEK = 7
 /** About what the numbers of an axis take. */
 const AXIS_WIDTH = 42
 
@@ -53,17 +55,20 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
 
   const view = (first: number) => ({ min: first - 0.5, max: first + inView - 0.5 })
 
+  const width = canvas.parentElement!.clientWidth - AXIS_WIDTH * (hasRightAxis ? 2 : 1)
+  const context = canvas.getContext('2d')!
+  context.font = `${FONT_SIZE}px ${style.fontFamily}`
+  const widest = Math.max(...labels.map((label) => context.measureText(label).width + 4))
+
   /** Of many labels only some are drawn, and none whose values are mostly out of view. */
-  const step = Math.ceil(inView / MOST_LABELS)
+  const isShortWeek = inView === WEEK && widest * WEEK <= width
+  const step = isShortWeek ? 1 : Math.ceil(inView / MOST_LABELS)
   const drawnBetween = (min: number, max: number) =>
     labels.map((_, at) => at).filter((at) => at % step === 0 && at - min > 0.2 && max - at > 0.2)
 
   /** What a label has for itself. */
-  const width = canvas.parentElement!.clientWidth - AXIS_WIDTH * (hasRightAxis ? 2 : 1)
   const room = (width * step) / inView
-  const context = canvas.getContext('2d')!
-  context.font = `${FONT_SIZE}px ${style.fontFamily}`
-  const isTight = labels.some((label) => context.measureText(label).width + 4 > room)
+  const isTight = widest > room
   /** Names are broken, all into the same number of lines: nothing moves while they are dragged. */
   const names = labels.map((label) => brokenName(label, Math.max(2, Math.floor((room - 4) / FONT_SIZE))))
   const height = Math.max(...names.map((lines) => lines.length))

@@ -43,6 +43,15 @@ test.each([
       [2, 3],
     ],
   ],
+  [
+    'a month without an amount yet, and one without goods',
+    { orderSumPrice: { 二月: 3, 元月: 1 }, totalWeightMap: { 三月: 9, 二月: 6 } },
+    [
+      ['元月', '二月', '三月'],
+      [null, 6, 9],
+      [1, 3, null],
+    ],
+  ],
   ['nothing', {}, [[], [], []]],
 ])('the sales situation: %s', (_, body, expected) => {
   const { months, series } = readSituation(body)

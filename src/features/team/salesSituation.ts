@@ -1,6 +1,17 @@
 import { recordOf } from '@/app/records'
 import { valuesOf } from '@/features/finance/analyses'
 
+/** The months of both lists in the order of the first: each that it lacks stands where the other has it. */
+function monthsOf(money: string[], weights: string[]) {
+  const months = [...money]
+  let next = 0
+  for (const month of weights) {
+    if (!months.includes(month)) months.splice(next, 0, month)
+    next = months.indexOf(month) + 1
+  }
+  return months
+}
+
 /**
  * What the dealer bought in the last months, the oldest first. The server writes the newest first, but for months of digits
  * alone, which JSON puts in rising order.
@@ -8,7 +19,7 @@ import { valuesOf } from '@/features/finance/analyses'
 export function readSituation(body: unknown) {
   const { orderSumPrice, totalWeightMap } = recordOf(body)
   const [money, weights] = [recordOf(orderSumPrice), recordOf(totalWeightMap)]
-  const months = Object.keys({ ...money, ...weights })
+  const months = monthsOf(Object.keys(money), Object.keys(weights))
   if (!months.every((month) => /^[1-9]\d*$/.test(month))) months.reverse()
   return {
     months,
