@@ -224,5 +224,6 @@ export function drawPicture(
   context.scale(scale, scale)
   const ground: BoxStep = { type: 'box', x: 0, y: 0, width, height, fill: '#fff' }
   for (const step of [ground, ...steps]) drawStep(context, step, pictures, scale)
-  return toJpeg(canvas)
+  // iPhones draw nothing any more once their canvases hold too much, and tidy up late.
+  return toJpeg(canvas).finally(() => (canvas.width = 0))
 }

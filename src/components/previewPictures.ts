@@ -6,8 +6,8 @@ let isOpen = false
 /** Shows pictures over the whole app, beginning with the one at `start`: to swipe through and to zoom. */
 export const previewPictures = (urls: string[], start = 0) => preview(urls, start)
 
-/** Shows a picture that the app has made: the dealer can keep it. It is let go of afterwards. */
-export const previewMadePicture = (url: string) => preview([url], 0, true)
+/** Shows pictures that the app has made: the dealer can keep them. They are let go of afterwards. */
+export const previewMadePictures = (urls: string[]) => preview(urls, 0, true)
 
 async function preview(urls: string[], start: number, isMade = false) {
   if (isOpen || !urls.length) return
@@ -24,7 +24,7 @@ async function preview(urls: string[], start: number, isMade = false) {
         preview.unmount()
         host.remove()
         isOpen = false
-        if (isMade) URL.revokeObjectURL(urls[0])
+        if (isMade) urls.forEach((url) => URL.revokeObjectURL(url))
       },
     })
     preview.mount(host)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { writecon, writeHeader } from '@/features/finance/tablePicture'
+import { tablePages, writecon, writeHeader } from '@/features/finance/tablePicture'
 
 test.each([
   [
@@ -28,4 +28,19 @@ test('a heading begins at its top, and the next one right below it', () => {
     top: 118,
   })
   expect(writeHeader('', 160, 30, 48).top).toBe(48)
+})
+
+test('a long table goes on in further pictures, each with its titles: no row is lost or repeated', () => {
+  const rows = Array.from({ length: 2000 }, (_, at) => [`第${at}行`, '2026-12-31'])
+  const pages = tablePages({
+    heading: ['公司：青麦湾'],
+    columns: ['行', '日期'].map((title) => ({ title, share: 1 })),
+    rows,
+  })
+  const written = pages.map(({ steps }) => steps.flatMap((step) => (step.type === 'text' ? [step.text] : [])))
+  expect(pages.length).toBeGreaterThan(1)
+  for (const texts of written) expect(texts.slice(0, 3)).toEqual(['公司：青麦湾', '行', '日期'])
+  expect(written.flatMap((texts) => texts.slice(3))).toEqual(rows.flat())
+  // At three quarters of its size it still fits on the canvas of an iPhone.
+  for (const { width, height } of pages) expect(width * height * 0.75 ** 2).toBeLessThanOrEqual(16_000_000)
 })

@@ -1,6 +1,6 @@
 import { drawPicture, type Drawing, type Step } from '@/app/drawPicture'
 import { textLines } from '@/app/textLines'
-import { previewMadePicture } from '@/components/previewPictures'
+import { previewMadePictures } from '@/components/previewPictures'
 import { toast, whileLoading } from '@/platform/feedback'
 
 interface Table {
@@ -22,6 +22,10 @@ const MARGIN = 30
 const FONT_SIZE = 30
 /** iPhones draw nothing on a larger canvas. */
 const MOST_PIXELS = 16_000_000
+/** Smaller letters couldn't be read: a longer table takes several pictures. */
+const LEAST_SCALE = 0.75
+const MOST_HEIGHT = MOST_PIXELS / (PICTURE_WIDTH * LEAST_SCALE ** 2)
+const FOOT = 45
 
 /** The lines of a cell, whose text stands in its middle with half a line above and below. */
 export function writecon(text: string, width: number, fontSize: number, y: number): Written {
@@ -43,8 +47,8 @@ export function writeHeader(text: string, width: number, fontSize: number, y: nu
   }
 }
 
-/** The table as steps for `drawPicture`. */
-function layOut({ heading = [], columns, rows }: Table): Drawing {
+/** The table as steps for `drawPicture`, with as many of its rows as a picture holds. */
+function layOut({ heading = [], columns, rows }: Table): Drawing & { count: number } {
   const width = PICTURE_WIDTH - 2 * MARGIN
   const shares = columns.reduce((sum, { share }) => sum + share, 0)
   const borders = [MARGIN]
@@ -68,30 +72,47 @@ function layOut({ heading = [], columns, rows }: Table): Drawing {
   const first = top + MARGIN
   let last = first
   rule(MARGIN, first, PICTURE_WIDTH - MARGIN, first)
-  for (const cells of [columns.map(({ title }) => title), ...rows]) {
+  const lines = [columns.map(({ title }) => title), ...rows]
+  let count = 0
+  for (const cells of lines) {
     const written = columns.map((_, at) =>
       writecon(cells[at] ?? '', borders[at + 1] - borders[at], FONT_SIZE, last),
     )
+    const end = Math.max(...written.map((cell) => cell.top))
+    // Under the titles stands one row at least.
+    if (count > 1 && end + FOOT > MOST_HEIGHT) break
     written.forEach((cell, at) => write(cell, (borders[at] + borders[at + 1]) / 2, 'center'))
-    last = Math.max(...written.map((cell) => cell.top))
+    last = end
+    count += 1
     rule(MARGIN, last, PICTURE_WIDTH - MARGIN, last)
   }
   for (const x of borders) rule(x, first, x, last)
-  return { width: PICTURE_WIDTH, height: last + 45, steps }
+  return { width: PICTURE_WIDTH, height: last + FOOT, steps, count: count - 1 }
 }
 
-/** Draws a table as a JPEG and gives its address. */
-function tablePicture(table: Table): Promise<string> {
-  const drawing = layOut(table)
-  return drawPicture(drawing, {}, Math.min(2, Math.sqrt(MOST_PIXELS / (PICTURE_WIDTH * drawing.height))))
+/** A table on as many pages as it takes, each with heading and titles. */
+export function tablePages(table: Table): Drawing[] {
+  const { count, ...page } = layOut(table)
+  const rest = table.rows.slice(count)
+  return rest.length ? [page, ...tablePages({ ...table, rows: rest })] : [page]
 }
 
-/** Shows a table as a picture that the dealer can keep, unless he has gone on by the time it is drawn. */
+/** Draws a table as JPEGs, one after the other, and gives their addresses. */
+async function tablePictures(table: Table): Promise<string[]> {
+  const pictures: string[] = []
+  for (const page of tablePages(table)) {
+    const scale = Math.min(2, Math.sqrt(MOST_PIXELS / (PICTURE_WIDTH * page.height)))
+    pictures.push(await drawPicture(page, {}, scale))
+  }
+  return pictures
+}
+
+/** Shows a table as pictures that the dealer can keep, unless he has gone on by the time they are drawn. */
 export async function showTablePicture(table: Table, isWanted: () => boolean) {
   try {
-    const picture = await whileLoading(() => tablePicture(table), '正在生成中...')
-    if (isWanted()) void previewMadePicture(picture)
-    else URL.revokeObjectURL(picture)
+    const pictures = await whileLoading(() => tablePictures(table), '正在生成中...')
+    if (isWanted()) void previewMadePictures(pictures)
+    else pictures.forEach((picture) => URL.revokeObjectURL(picture))
   } catch (error) {
     console.error(error)
     toast('生成失败，请稍后重试')
