@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import type { LicenceFile, LicenceResource } from '../src/features/logistics/certificates'
-import { formOf, ok, pageOf } from './answers'
+import { absolute, formOf, ok, pageOf } from './answers'
 import { documentPath } from './documents'
 import { factories } from './factories'
 import type { World } from './world'
@@ -59,7 +59,7 @@ export function sampleCertificates(): Certificate[] {
     certificate('营业执照', 'business', [scan('business-1'), scan('business-2')]),
     certificate('食品生产许可证', 'permit', [scan('permit'), file(documentPath('食品生产许可证明细'))]),
     ...reports,
-    certificate('挂面生产线', 'material', [file('/sample/files/line.mp4'), scan('line')]),
+    certificate('挂面生产线', 'material', [file('/sample/videos/line.mp4'), scan('line')]),
     certificate('门店陈列图片包', 'material', [
       file('/sample/files/display.zip'),
       file('/sample/files/more.rar'),
@@ -85,13 +85,12 @@ export function certificateRoutes(main: Hono, { certificates }: World) {
         one.name.includes(name) &&
         one.material.includes(materialName),
     )
-    const absolute = (path?: string) => path && new URL(path, context.req.url).href
     const rows = found.map((one) => ({
       ...one,
       certUrl: one.certUrl.map((each) => ({
         ...each,
-        imgUrl: absolute(each.imgUrl),
-        downloadUrl: absolute(each.downloadUrl),
+        imgUrl: absolute(context, each.imgUrl),
+        downloadUrl: absolute(context, each.imgUrl),
       })),
     }))
     return ok(context, pageOf(rows, { pageNo, pageSize: limit }))

@@ -1,5 +1,5 @@
 import type { Context, Hono } from 'hono'
-import { formOf, ok, pageOf, refuse } from './answers'
+import { absolute, formOf, ok, pageOf, refuse } from './answers'
 import { newPost, type StoredItem } from './contentData'
 import { keep, shownAt } from './uploads'
 import type { World } from './world'
@@ -13,8 +13,9 @@ export function contentRoutes(main: Hono, world: World) {
   const find = (id: unknown) => content.items.find((one) => one.id === id)
   const isHis = (one: { userId?: string }) => one.userId === dealer.staffUser
 
-  const answerOf = ({ likers, comments, isRead, ...item }: StoredItem) => ({
+  const answerOf = (context: Context, { likers, comments, isRead, ...item }: StoredItem) => ({
     ...item,
+    fileUrl: item.fileUrl && absolute(context, item.fileUrl),
     read: isRead ? '1' : '0',
     islike: likers.some(isHis) ? 1 : 0,
     likeCounts: likers.length,
@@ -24,7 +25,7 @@ export function contentRoutes(main: Hono, world: World) {
 
   function list(context: Context, items: StoredItem[]) {
     const { rows, ...page } = pageOf(items, context.req.query())
-    return ok(context, { rows: rows.map(answerOf), ...page })
+    return ok(context, { rows: rows.map((row) => answerOf(context, row)), ...page })
   }
 
   /** Whoever opens an item has read it. */
@@ -33,7 +34,7 @@ export function contentRoutes(main: Hono, world: World) {
     if (!item) return refuse(context, '内容不存在')
     if (!item.isRead) world.unseenContent = Math.max(0, world.unseenContent - 1)
     item.isRead = true
-    return ok(context, answerOf(item))
+    return ok(context, answerOf(context, item))
   }
 
   async function recordBrowsing(context: Context) {

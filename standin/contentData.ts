@@ -1,5 +1,6 @@
 import type { ContentComment, ContentItem, ContentLiker } from '@/features/content/content'
 import { settings } from '@/settings'
+import { documentPath } from './documents'
 import type { Goods } from './goodsData'
 
 /** An item as the server keeps it. What it answers depends on who asks. */
@@ -155,7 +156,7 @@ export const sampleContent = ([{ code }]: Goods[]): Content => ({
   items: [
     notice('notice-2', {
       contentTotal: '关于新春价格政策的通知，请签字确认',
-      fileUrl: '/sample/files/notice.pdf',
+      fileUrl: documentPath('新春价格政策'),
       contentDesc: '<p>各位经销商：新春价格政策已经发布，请仔细阅读附件，并在下方签字。</p>',
     }),
     ...Array.from({ length: 27 }, (_, at) => item(at, code)),

@@ -1,4 +1,5 @@
 import type { Hono } from 'hono'
+import video from './sample.webm?inline'
 
 /** The address of a document about something, below the stand-in server's. */
 export const documentPath = (about: string) => `/sample/documents/${encodeURIComponent(about)}.pdf`
@@ -28,11 +29,12 @@ function pdf(text: string): string {
   return `${file}xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}trailer<</Size ${size}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
 }
 
-/** Documents to download: each names what it is about. */
+/** Documents to download: each names what it is about. Every video is the same few seconds of a field of wheat. */
 export function documentRoutes(app: Hono) {
   app.get('/documents/:name', (context) =>
     context.body(pdf(context.req.param('name').replace(/\.pdf$/, '')), 200, {
       'Content-Type': 'application/pdf',
     }),
   )
+  app.get('/videos/:name', () => fetch(video))
 }

@@ -2,7 +2,7 @@ import type { BatchSuffix } from '@/features/logistics/batches'
 import type { QualityObjection } from '@/features/logistics/objections'
 import type { QualityReportHistoryRow, QualityReportInfo } from '@/features/logistics/qualityReports'
 import type { Hono } from 'hono'
-import { ok, pageOf, refuse } from './answers'
+import { absolute, ok, pageOf, refuse } from './answers'
 import { documentPath } from './documents'
 import { factoriesOf } from './factories'
 import type { Goods } from './goodsData'
@@ -114,12 +114,11 @@ export function qualityRoutes(main: Hono, world: World) {
   main.post('/certificate/getCustomerCertificateHistory', async (context) => {
     const { materialName, ...query } = await context.req.json()
     const found = quality.requests.filter((request) => request.materialName?.includes(materialName))
-    const absolute = (path: string) => new URL(path, context.req.url).href
     const { rows } = pageOf(found, query)
     return ok(context, {
       rows: rows.map((row) => ({
         ...row,
-        certImgList: row.certImgList?.map((file) => ({ ...file, imgurl: absolute(file.imgurl) })),
+        certImgList: row.certImgList?.map((file) => ({ ...file, imgurl: absolute(context, file.imgurl) })),
       })),
     })
   })

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import type { VersionEntry, VersionInfo } from '@/app/update'
-import { ok } from './answers'
+import { absolute, ok } from './answers'
 import type { World } from './world'
 
 const notes = '新增下单日历，选日期更方便|优化商品图片的加载速度|修复了一些已知问题'
@@ -27,7 +27,7 @@ export function versionRoutes(main: Hono, world: World) {
   main.get('/version/getUpdateUrl', (context) => {
     const { android, ios } = world.versions
     const { download_link } = context.req.query('phoneSystem') === 'ios' ? ios : android
-    return ok(context, [{ downloadLink: new URL(download_link, context.req.url).href }])
+    return ok(context, [{ downloadLink: absolute(context, download_link) }])
   })
 }
 

@@ -1,4 +1,3 @@
-import { readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Connect, type Plugin, type ViteDevServer } from 'vite'
@@ -13,9 +12,6 @@ async function load(): Promise<Listener> {
   return getRequestListener(module.createStandin().answer, { overrideGlobalObjects: false })
 }
 
-/** Every video is the same few seconds of a field of wheat. */
-const video = readFile(new URL('sample.webm', import.meta.url))
-
 /** Mounts the stand-in server in Vite's own, beside the app. */
 export function standin(): Plugin {
   let answer: Listener
@@ -23,10 +19,7 @@ export function standin(): Plugin {
   async function mount(middlewares: Connect.Server) {
     answer = await load()
     middlewares.use((request, response, next) => {
-      if (request.url?.startsWith('/sample/videos/')) {
-        response.setHeader('Content-Type', 'video/webm')
-        void video.then((file) => response.end(file))
-      } else if (request.url?.startsWith('/sample/')) void answer(request, response)
+      if (request.url?.startsWith('/sample/')) void answer(request, response)
       else next()
     })
   }

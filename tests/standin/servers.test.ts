@@ -36,3 +36,14 @@ test('what no server knows is not found, and the console says so', async () => {
   expect(await clients.visitServer.get('/nowhere')).toMatchObject({ ok: false, why: 'status' })
   expect(warn).toHaveBeenCalledWith('The stand-in server has no GET /sample/visit/nowhere')
 })
+
+test('the files that the feed names are there; the app opens an attachment only under its whole address', async () => {
+  const { answer } = createStandin()
+  const ask = (address: string) => answer(new Request(new URL(address, 'http://x')))
+  const { res } = await (await ask('/sample/main/content/show/contents?tag=1')).json()
+  const { fileUrl } = res.rows.find((row: { fileUrl?: string }) => row.fileUrl)
+  const { contentPath } = res.rows.find((row: { contentPath?: string }) => row.contentPath)
+  expect(fileUrl).toMatch(/^http:/)
+  const files = await Promise.all([fileUrl, contentPath].map(ask))
+  expect(files.map(({ headers }) => headers.get('Content-Type'))).toEqual(['application/pdf', 'video/webm'])
+})
