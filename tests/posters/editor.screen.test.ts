@@ -55,11 +55,13 @@ test('a dealer sets a price, and sends the poster on', async () => {
       pkCustomer: expect.any(String),
     },
   ])
-  expect(logged().slice(-3)).toEqual([
-    '确认生成宣传图-双12巅峰钜惠-pk-0201019902',
-    '宣传图发送给朋友-pk-0201019902',
-    '宣传图保存到相册-pk-0201019902',
-  ])
+  await expect
+    .poll(() => logged().slice(-3))
+    .toEqual([
+      '确认生成宣传图-双12巅峰钜惠-pk-0201019902',
+      '宣传图发送给朋友-pk-0201019902',
+      '宣传图保存到相册-pk-0201019902',
+    ])
 })
 
 test('a poster that fails says why, and the next one is made', async () => {
