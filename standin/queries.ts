@@ -32,12 +32,13 @@ const storedOrder = { id, factorycode: factory.code, factoryname: factory.name }
 const orderJson = { order, items }
 const giftsToChoose = { ...gifts, orderJson, rebateList: [], seller: factory }
 const billing = { selectDate: book.months[0], customer: invoicingUnits[0] }
-const newToDealer = { orderJson, showGifts: gifts.showGifts, code: factory.code }
+const newToDealer = { orderJson, showGifts: gifts.showGifts, seller: factory }
 
 const plannedDay = {
   month: nextMonth().start.replace(/01$/, '03'),
   customerCode: dealer.pkCustomer,
   customerName: dealer.name,
+  seller: factory,
 }
 
 /** What each page is opened with in the sample world's first factory, by its path; the others need nothing. */
@@ -63,7 +64,7 @@ export const queries: Record<string, PageQuery> = {
   'pages/order/newgoods/newgoods': newToDealer,
   'pages/order/editnewgoods/editnewgoods': { ...newToDealer, orderid: id },
   'pages/order/fuconfirm/fuconfirm': { id: '300005', factory: factory.code, ordercode: 'DD300005' },
-  'secondPages/fuProductReport/fuCopyOrder': { id: '300001' },
+  'secondPages/fuProductReport/fuCopyOrder': { id: '300001', seller: factory },
   'secondPages/fuProductReport/reportList': plannedDay,
   'secondPages/fuProductReport/addReport': plannedDay,
   'pages/order/myaddress/myaddress': {

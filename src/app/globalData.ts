@@ -38,9 +38,6 @@ export const dealerDefaults = () => ({
   isLastLogin3Month: undefined as boolean | undefined,
   initGoodsTipMsg: '',
   salesmanInfo: null as SalesmanContact | null,
-
-  // Left by one page for the next that takes it up and clears it.
-  fuCompany: null as Factory | null,
 })
 
 /** The state that all pages share. It lives as long as the app runs. */

@@ -112,13 +112,13 @@ test('less than a thousandth of a pallet goes into the cart, but into no order f
 })
 
 test.each([
-  [0, 'pages/order/nonlocalconfirm/nonlocalconfirm', {}],
+  [0, 'pages/order/nonlocalconfirm/nonlocalconfirm', { seller: expect.objectContaining({ code: '99999' }) }],
   [
     1,
     'pages/order/confirmorder/confirmorder',
     { factoryCode: '99999', factoryName: '河北青麦湾面业有限公司' },
   ],
-  [2, 'pages/order/nonlocalconfirm/nonlocalconfirm', {}],
+  [2, 'pages/order/nonlocalconfirm/nonlocalconfirm', { seller: expect.objectContaining({ code: '99999' }) }],
 ])('buying at once with sale type %i opens %s', async (saleType, path, factory) => {
   await openDetail({ code: flourWithPercentSign, saleType })
   await expect.element(page.getByRole('heading', { name: '青麦湾100%全麦粉&麦胚' })).toBeVisible()

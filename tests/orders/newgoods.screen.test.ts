@@ -19,6 +19,7 @@ const reloaded = stubPages((path) => [list, detail, plan].includes(path))
 
 const handover: FirstPurchaseHandover = {
   orderJson: { order: { memo: '50% & "a=b"#', address: '粮食市场12号' }, items: [] },
+  seller: { code: '99999', name: '河北青麦湾面业有限公司', saleType: 2 },
   showGifts: [{ name: '雪花粉', materialSpec: '25kg/袋', assistNum: 40 }],
 }
 
@@ -33,7 +34,12 @@ async function openOver(under: string, path: string, query: object = {}) {
 
 test.each([
   [newPage, {}, savePath, { factoryCode: '99999', saleType: '0' }],
-  [newPage, { code: '10035', saleType: 1 }, savePath, { factoryCode: '10035', saleType: '1' }],
+  [
+    newPage,
+    { seller: { code: '10035', name: '', saleType: 1 } },
+    savePath,
+    { factoryCode: '10035', saleType: '1' },
+  ],
   [editPage, { orderid: '100001' }, updatePath, { factoryCode: '99999', saleType: '0', orderId: '100001' }],
 ])('%s with %o posts the order as it came to %s', async (path, query, target, fields) => {
   const standin = await openOver(detail, path, query)

@@ -234,7 +234,9 @@ test.each([
   if (!paths.length) return
   const { goodslist, ...fields } = opened[0].query
   expect(fields).toEqual(
-    paths[0].includes('confirmorder') ? { factoryCode: factory.code, factoryName: factory.name } : {},
+    paths[0].includes('confirmorder')
+      ? { factoryCode: factory.code, factoryName: factory.name }
+      : { seller: { ...factory, saleInfo } },
   )
   expect(goodslist).toMatchObject([
     { materialCode: withPercentSign, count: 4, money: '64.00', totalMeasRate: '10.000', bigCount: '0.010' },

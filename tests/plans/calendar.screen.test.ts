@@ -38,7 +38,8 @@ test('days of next month can be planned, and planned days open, for the company 
       month: '2028-01',
       factoryCode: '99999',
     })
-  const unit = { customerCode: 'pk-0881230300', customerName: '石家庄裕丰粮油商行' }
+  const seller = expect.objectContaining({ code: '99999', saleType: 2 })
+  const unit = { customerCode: 'pk-0881230300', customerName: '石家庄裕丰粮油商行', seller }
   await day(9).click()
   await expect.poll(opened).toEqual(['addReport', { month: '2028-01-09', ...unit }])
   closePage()
@@ -70,7 +71,7 @@ test.each([
   }))
   fail(factoriesPath, { code: 0, res })
   await openPage(calendar)
-  await expect.poll(() => globalData.fuCompany?.code).toBe(company)
+  await expect.poll(text).toContain(`公司${company}月份`)
 })
 
 test('what did not come is no empty calendar; without a company nothing can be planned', async () => {
@@ -94,7 +95,11 @@ test('what did not come is no empty calendar; without a company nothing can be p
   await expect.poll(notice).toBe('暂无可报计划的公司')
 })
 
-const plans = { month: '2027-12-13', customerCode: 'pk-0881230300', customerName: '石家庄裕丰粮油商行' }
+const seller = { code: '99999', name: '河北青麦湾面业有限公司', saleType: 2 }
+const plans = {
+  ...{ month: '2027-12-13', customerCode: 'pk-0881230300', customerName: '石家庄裕丰粮油商行' },
+  seller,
+}
 
 test('a plan order ships without a look at the funds, or is refused; a copy goes to the group', async () => {
   const { asked, world } = await open()
@@ -125,8 +130,8 @@ test('a plan order ships without a look at the funds, or is refused; a copy goes
   await button('复制订单').click()
   expect(question()).toBe('复制订单将会切换订货厂家为“河北青麦湾集团”,确认复制吗？')
   await button('确定').click()
-  await expect.poll(opened).toEqual(['fuCopyOrder', { id: '200001' }])
-  expect(globalData.fuCompany).toMatchObject({ code: '88888888', name: '河北青麦湾集团', saleType: 2 })
+  const group = { code: '88888888', name: '河北青麦湾集团', saleType: 2 }
+  await expect.poll(opened).toEqual(['fuCopyOrder', { id: '200001', seller: group }])
   expect(globalData.factory!.code).toBe('99999')
   closePage()
   await expect.poll(text).toContain('当前公司：河北青麦湾集团')
@@ -139,17 +144,13 @@ test('a plan order ships without a look at the funds, or is refused; a copy goes
   await button('确定不发').click()
   await expect.poll(text).toContain('1.单号:DD200001已驳回')
   expect(world.orders.find(({ id }) => id === '200001')!.state).toBe(-1)
-  closePage()
-  // The calendar goes on with the company that it shows.
-  await expect.poll(() => globalData.fuCompany!.code).toBe('99999')
 })
 
 test('goods are chosen at the plan company, one with each tap', async () => {
   const { asked } = await open()
-  globalData.fuCompany = { code: '88888', name: '石家庄青麦湾面业', saleType: 2 }
   const added: string[] = []
   const addGoods = ({ name }: { name: string }) => added.push(name)
-  await openPage(`${folder}/goodsList`, {}, { addGoods })
+  await openPage(`${folder}/goodsList`, { seller: { ...seller, code: '88888' } }, { addGoods })
   const add = button('点击加入 石门雪花粉')
   await expect.element(add).toBeVisible()
   const double = add.element() as HTMLElement

@@ -1,7 +1,6 @@
 import type { Fault, Standin } from '@standin/index'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { globalData } from '@/app/globalData'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { closePage, openPage } from '@/platform/pages'
@@ -31,12 +30,12 @@ const forms = {
 }
 type Kind = keyof typeof forms
 
-/** Opens a form over the plan calendar, which names the company. */
-async function openForm(kind: Kind, company?: string) {
+/** Opens a form over the plan calendar, for one of its companies. */
+async function openForm(kind: Kind, code = '99999') {
   const standin = await openScreen(calendar, {}, { factory: '99999', now })
   await expect.poll(text).toContain('合计共')
-  if (company) globalData.fuCompany = { code: company, name: '河北青麦湾集团', saleType: 2 }
-  await openPage(forms[kind].path, forms[kind].query)
+  const seller = { code, name: '河北青麦湾集团', saleType: 2 }
+  await openPage(forms[kind].path, { ...forms[kind].query, seller })
   await expect.poll(total).not.toBe('0.00')
   return standin
 }

@@ -35,17 +35,17 @@ export const favouriteEntry = (goods: GoodsRecord): CartLine => ({
   money: (Number(goods.price ?? 0) * unitsInOne(goods)).toFixed(2),
 })
 
-/** Opens the order form for the way in which the factory sells. */
-export function openOrderForm(goodslist: OrderEntryList, { code, name, saleType }: Factory) {
+/** Opens the order form for the way in which the goods are sold. The order stays with the factory that sells them. */
+export function openOrderForm(goodslist: OrderEntryList, seller: Factory, saleType = seller.saleType) {
   const way = String(saleType)
   if (way === '1') {
     void openPage('pages/order/confirmorder/confirmorder', {
       goodslist,
-      factoryCode: code,
-      factoryName: name,
+      factoryCode: seller.code,
+      factoryName: seller.name,
     })
   } else if (way === '0' || way === '2') {
-    void openPage('pages/order/nonlocalconfirm/nonlocalconfirm', { goodslist })
+    void openPage('pages/order/nonlocalconfirm/nonlocalconfirm', { goodslist, seller })
   } else {
     toast('当前工厂暂不支持下单')
   }

@@ -1,6 +1,7 @@
 import { globalData } from '@/app/globalData'
 import { isRecord, listOf, recordOf, textsOf } from '@/app/records'
 import { mainServer, type Answer } from '@/app/servers'
+import type { Factory } from '@/app/types'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { Fields } from '@/platform/http'
 
@@ -32,9 +33,7 @@ export interface FirstPurchaseHandover {
   orderJson: OrderJson
   /** The goods that the dealer hasn't bought for half a year. */
   showGifts: { name: string; materialSpec?: string; imgUrl?: string; assistNum: number | string }[]
-  /** The factory and its sale type, where they aren't the current one's. */
-  code?: string
-  saleType?: string | number
+  seller: Factory
   /** Of a delivered order that is being edited. */
   orderid?: string
 }

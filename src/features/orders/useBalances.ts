@@ -3,6 +3,7 @@ import { addMonths, monthText } from '@/app/dates'
 import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
+import type { Factory } from '@/app/types'
 import type { BalanceAccount } from '@/features/finance/billing'
 import { today } from '@/platform/clock'
 
@@ -15,7 +16,7 @@ interface RebateBalance {
 export const hasAmount = (surplus: unknown) => Number(surplus ?? 0) !== 0
 
 /** What the dealer has on his account at a factory, and of his rebates. They are shown; a delivered order uses none. */
-export function useBalances(corpCode: string | number) {
+export function useBalances({ code: corpCode }: Factory) {
   const state = reactive({
     isFailed: false,
     surplus: undefined as number | string | undefined,

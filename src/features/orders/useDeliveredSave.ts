@@ -70,9 +70,8 @@ export function useDeliveredSave(form: DeliveredForm) {
     { orderJson, seller, orderId }: DeliveredOrder,
     goods: FirstPurchaseHandover['showGifts'],
   ) {
-    const { code, saleType } = seller
-    const handover = { orderJson, showGifts: goods, code, saleType, orderid: orderId }
-    return hold(() => replacePage(form.firstPurchase!.page, handover))
+    const handover: FirstPurchaseHandover = { orderJson, showGifts: goods, seller, orderid: orderId }
+    return hold(() => replacePage(form.firstPurchase!.page, { ...handover }))
   }
 
   /** The order isn't saved, or nobody knows: the list of orders shows which. */

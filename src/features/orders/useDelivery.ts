@@ -1,10 +1,16 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
+import { onChanged } from '@/app/changes'
+import { dayText } from '@/app/dates'
 import { globalData } from '@/app/globalData'
-import { isRecord, listOf } from '@/app/records'
+import { latestOnly } from '@/app/latestOnly'
+import { isRecord, listOf, recordOf } from '@/app/records'
+import { mainServer, showRefusal } from '@/app/servers'
 import type { DeliveryAddress, Factory } from '@/app/types'
 import { isWithin } from '@/components/dateColumns'
 import type { DeliveredForm } from '@/features/orders/deliveredForms'
 import { deliveryDays, readDays, type DayWindow } from '@/features/orders/deliveryDays'
+import { toast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
 
 /** What the dealer fills in for a delivery, beside its address. */
 export interface DeliveryDetails {
@@ -22,10 +28,20 @@ export const tickInfo = [
   { value: 1, name: '增值税专用发票' },
 ]
 
+/** An address in a new list, where its contact may be another; nothing where it could be one of several. */
+function findAgain({ address, tel }: DeliveryAddress, list: DeliveryAddress[]) {
+  const same = list.filter((one) => one.address === address)
+  const left = same.length ? same : list
+  return same.find((one) => one.tel === tel) ?? (left.length === 1 ? left[0] : undefined)
+}
+
 /** Where an order is delivered, when, and what else its form asks for. */
 export function useDelivery(form: DeliveredForm, seller: () => Factory | undefined) {
+  const { isOnTop } = usePage()
   const addressInfo = ref<DeliveryAddress[]>([])
   const selectedAddress = ref<DeliveryAddress>()
+  /** The dealer has changed his addresses since the form was filled in. */
+  const addressState = ref<'known' | 'loading' | 'failed'>('known')
   const details = ref<DeliveryDetails>({
     tickIndex: -1,
     custStock: '',
@@ -35,23 +51,74 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   })
   const dateMap = ref<DayWindow>()
 
-  /** Not kept: a form may stand open past midnight. */
   const days = () =>
     deliveryDays({
       saleType: seller()?.saleType,
       dealerCode: form.knowsThisMonth ? globalData.dealerUser.code : '',
       dateMap: dateMap.value,
     })
+  const isOffered = (day: string) => {
+    const { start: least, end: most } = days()
+    return isWithin(day, { least, most })
+  }
+
+  // A form may stand open past midnight. The server's days are asked for anew, and those that are past go at once.
+  watch(
+    () => dayText(),
+    () => {
+      if (!dateMap.value) return
+      dateMap.value = undefined
+      void loadDays()
+    },
+  )
+  watch(days, () => {
+    if (!details.value.sendDate || isOffered(details.value.sendDate)) return
+    details.value.sendDate = ''
+    if (isOnTop()) toast('预发货日期超出可选范围', { ms: 3000 })
+  })
+
+  /** What the server tells of a new order. */
+  const askForNew = () =>
+    mainServer.postJson('/AssistantToOrder/v1/order/form', {
+      customerCode: globalData.dealerUser.code,
+      saleType: seller()?.saleType,
+    })
+
+  async function loadDays() {
+    const answer = await askForNew()
+    showRefusal(answer)
+    takeDays(answer.res)
+  }
 
   function takeDays(info: unknown) {
     dateMap.value = isRecord(info) ? readDays(info.dateMap) : undefined
+  }
+
+  // The address of a plan order that ships is its own.
+  if (!form.confirmsPlan) onChanged('addresses', loadAddresses)
+  const askForAddresses = latestOnly()
+  let chosen: DeliveryAddress | undefined
+
+  /** The chosen address counts as it is now. One that is gone is asked for again. */
+  async function loadAddresses() {
+    const isCurrent = askForAddresses()
+    chosen = selectedAddress.value ?? chosen
+    selectedAddress.value = undefined
+    addressInfo.value = []
+    addressState.value = 'loading'
+    const answer = await askForNew()
+    if (!isCurrent()) return
+    addressState.value = answer.ok ? 'known' : 'failed'
+    if (!answer.ok) return
+    addressInfo.value = listOf(recordOf(answer.res).adds)
+    selectedAddress.value = chosen ? findAgain(chosen, addressInfo.value) : addressInfo.value[0]
   }
 
   /** Takes over what the server tells of a new order. An address that is chosen already stays. */
   function takeNew(info: Record<string, unknown>, proposed: unknown) {
     takeDays(info)
     addressInfo.value = listOf(info.adds)
-    selectedAddress.value ??= isRecord(proposed) ? proposed : addressInfo.value[0]
+    selectedAddress.value ??= !form.isPlan && isRecord(proposed) ? proposed : addressInfo.value[0]
   }
 
   /** Takes over what an earlier order says. `told` gives its members as texts. */
@@ -69,17 +136,17 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
 
   /** The day of the earlier order, once the days are known: it may have become impossible. */
   function takeSendDate(receiptDate: string) {
-    const { start: least, end: most } = days()
-    if (!details.value.sendDate && isWithin(receiptDate, { least, most }))
-      details.value.sendDate = receiptDate
+    if (!details.value.sendDate && isOffered(receiptDate)) details.value.sendDate = receiptDate
   }
 
   return {
     addressInfo,
     selectedAddress,
+    addressState,
     details,
     days,
-    takeDays,
+    loadDays,
+    loadAddresses,
     takeNew,
     takeEarlier,
     takeSendDate,
