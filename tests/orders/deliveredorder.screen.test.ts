@@ -1,12 +1,15 @@
 import type { Fault, Standin } from '@standin/index'
+import { sampleWorld } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { noteChange } from '@/app/changes'
+import { globalData } from '@/app/globalData'
 import { loginPath } from '@/features/signin/login'
 import { nextMonth } from '@/features/orders/deliveryDays'
-import { orderEntry } from '@/features/orders/orderEntryList'
+import { openOrderForm, orderEntry } from '@/features/orders/orderEntryList'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
-import { openPage } from '@/platform/pages'
+import { closePage, openPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
 import { startApp } from '../support/startApp'
@@ -15,6 +18,7 @@ import { stubPages } from '../support/stubPages'
 const list = 'pages/order/orderlist/orderlist'
 const newGoods = 'pages/order/newgoods/newgoods'
 const editNewGoods = 'pages/order/editnewgoods/editnewgoods'
+const addressBook = 'secondPages/deliveryAddress/addressList'
 const orderPath = '/AssistantToOrder/v1/order/'
 const reloaded = stubPages((path) => path === list)
 
@@ -29,17 +33,20 @@ interface Options {
   /** Goods of a new order, by name. */
   goods?: Record<string, number>
   faults?: Record<string, Fault>
+  factory?: string
+  now?: Date
 }
 
 /** Opens a form over the list of the dealer's orders. */
-async function openForm(kind: Kind, { goods = { 青麦湾特一粉: 2 }, faults = {} }: Options = {}) {
+async function openForm(kind: Kind, options: Options = {}) {
+  const { goods = { 青麦湾特一粉: 2 }, faults = {}, factory = '99999', now } = options
   reloaded.length = 0
-  const standin = await openScreen(list, {}, { factory: '99999' })
+  const standin = await openScreen(list, {}, { factory, now })
   for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)
   const { goods: sold } = standin.world
   const goodslist = Object.entries(goods).map(([name, count]) =>
     orderEntry(
-      sold.find((one) => one.factoryCode === '99999' && one.name === name)!,
+      sold.find((one) => one.factoryCode === factory && one.name === name)!,
       count,
     ),
   )
@@ -117,6 +124,98 @@ test('a new order is saved with what the dealer saw and filled in', async () => 
     { paper: '0', price: 2.2, assistNum: 50 },
     { paper: '0', price: 65.52, masterNum: '30.000', assistNum: 2.5 },
   ])
+})
+
+test.each<Kind>(['new', 'copy', 'edit'])(
+  'the %s order stays at its factory, though another has become the current one above it',
+  async (kind) => {
+    const standin = await openForm(kind)
+    await expect.poll(total).toBeTruthy()
+    globalData.factory = { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0 }
+    await submit(kind)
+    await expect.poll(notice).toBe('提交成功')
+    const [{ factoryCode, orderJson }] = posts(standin, kind)
+    expect([factoryCode, JSON.parse(orderJson).order.orderType]).toEqual(['99999', '2'])
+  },
+)
+
+test('goods are ordered from the factory that sells them, whichever is the current one', async () => {
+  const standin = await openScreen(list, {}, { factory: '10035' })
+  const { goods, dealer } = sampleWorld()
+  const seller = dealer.factoryAndSale!.find(({ code }) => code === '99999')!
+  openOrderForm(
+    [
+      orderEntry(
+        goods.find(({ factoryCode }) => factoryCode === '99999')!,
+        2,
+      ),
+    ],
+    seller,
+  )
+  await submit('new')
+  await expect.poll(notice).toBe('提交成功')
+  expect(standin.asked(`${orderPath}form`)[0].body).toMatchObject({ saleType: 2 })
+  expect(standin.asked('/orderAssistant/v1/balance/query')[0].body).toMatchObject({ corpCode: '99999' })
+  expect(posts(standin, 'new')[0]).toMatchObject({ factoryCode: '99999', saleType: '0' })
+})
+
+test.each([
+  // By the month, and by the days that the server names.
+  ['99999', '青麦湾特一粉', '2027-02-01', '2027-03-01'],
+  ['10035', '麦湾草原雪花粉', '2027-02-02', '2027-02-03'],
+])(
+  'at %s, a day that is no longer offered after midnight is asked for again',
+  async (factory, name, ...days) => {
+    const now = new Date(2027, 0, 31, 23, 50)
+    const standin = await openForm('new', { factory, goods: { [name]: 2 }, now })
+    await expect.element(button(/王裕丰/)).toBeVisible()
+    await fillIn()
+    await expect.poll(text).toContain(`预发货日期*${days[0]}`)
+    moveClock(20 * 60_000)
+    await expect.poll(notice).toBe('预发货日期超出可选范围')
+    await button('提交订单').click()
+    await expect.poll(notice).toBe('请输入预发货日期')
+    await submit('new')
+    await expect.poll(notice).toBe('提交成功')
+    expect(standin.world.orders[0].order).toMatchObject({ receiptDate: days[1] })
+  },
+)
+
+test('an address that was deleted above the form gets no order; one that was corrected counts as it is now', async () => {
+  const standin = await openForm('new')
+  const { addresses } = standin.world
+  const comeBackFrom = async (change: () => void) => {
+    await openPage(addressBook)
+    change()
+    noteChange('addresses')
+    closePage()
+  }
+  await expect.element(button(/王裕丰/)).toBeVisible()
+  await comeBackFrom(() => (addresses[0].tel = '13900000000'))
+  await expect.element(button(/王裕丰 13900000000/)).toBeVisible()
+
+  standin.fail(`${orderPath}form`, { network: true, times: 1 })
+  await comeBackFrom(() => addresses.shift())
+  await fillIn()
+  await button('加载失败，点此重试').click()
+  await expect.element(button('请选择送货地址')).toBeVisible()
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('请选择送货地址')
+  await button('请选择送货地址').click()
+  await button(/李建国/).click()
+  await send()
+  await expect.poll(notice).toBe('提交成功')
+  expect(standin.world.orders[0].order).toMatchObject({ tel: '13612345678' })
+})
+
+test('a dealer without an address is led to where he adds one', async () => {
+  const standin = await openForm('new', { faults: { [`${orderPath}form`]: { code: 0, res: {}, times: 1 } } })
+  await button('暂无收货地址').click()
+  await expect.poll(stack).toEqual([list, forms.new.path, addressBook])
+  noteChange('addresses')
+  closePage()
+  await expect.element(button(/王裕丰/)).toBeVisible()
+  expect(standin.asked(`${orderPath}form`)).toHaveLength(2)
 })
 
 const stays = 'stays'

@@ -129,8 +129,19 @@ test('earlier goods that come while the dealer is asked are no part of what he s
 test('the copy of a plan belongs to the plan company, and new goods come first', async () => {
   const standin = await openForm('copy', '88888888')
   await expect.poll(text).toContain('当前公司河北青麦湾集团')
+  // As on phones whose browsers don't hold the place by themselves.
+  document.querySelector<HTMLElement>('#app')!.style.overflowAnchor = 'none'
+  const add = button('点击加入 石门雪花粉').element()
+  add.scrollIntoView({ block: 'center' })
+  const { top } = add.getBoundingClientRect()
   await button('点击加入 石门雪花粉').click()
   expect(counts().map(([name]) => name)).toEqual(['石门雪花粉', '青麦湾馒头专用粉'])
+  await expect.poll(() => Math.abs(add.getBoundingClientRect().top - top)).toBeLessThan(2)
+  await button('点此查看更多 ==》').click()
+  await expect
+    .poll(() => standin.asked('/product/v1/newgoods/list').pop()?.query.factoryCode)
+    .toBe('88888888')
+  closePage()
   await send('copy')
   await expect.poll(notice).toBe('提交成功')
   const [{ orderJson, factoryCode }] = posts(standin)
@@ -157,13 +168,21 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   await expect.poll(notice).toBe('站点价格有误请联系业务员处理')
   expect(question()).toBeUndefined()
   moveClock(3000)
+  // Nor is a station chosen whose prices didn't come: the next tap asks for them again.
   standin.fail(sitePath, { network: true, times: 1 })
   await site('广州大朗站').click()
   await expect.poll(notice).toBe('价格计算错误，请稍后重试！')
+  expect([total(), page.getByRole('radio', { checked: true }).elements()]).toEqual(['62440.00', []])
+  moveClock(3000)
+  await site('广州大朗站').click()
+  await expect.poll(total).toBe('68480.00')
 
   // Another mode knows no station; a double tap on one is a single choice.
   await page.getByRole('checkbox', { name: '海运' }).click()
   await expect.poll(total).toBe('62440.00')
+  await page.getByRole('checkbox', { name: '海运' }).click()
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('请选择运输方式')
   await rail.click()
   const twice = site('广州大朗站').element() as HTMLElement
   twice.click()
