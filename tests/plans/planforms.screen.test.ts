@@ -1,6 +1,7 @@
 import type { Fault, Standin } from '@standin/index'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { globalData } from '@/app/globalData'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { closePage, openPage } from '@/platform/pages'
@@ -30,10 +31,11 @@ const forms = {
 }
 type Kind = keyof typeof forms
 
-/** Opens a form over the plan calendar, for one of its companies. */
+/** Opens a form over the plan calendar, for one of its companies. The current factory counts for nothing there. */
 async function openForm(kind: Kind, code = '99999') {
   const standin = await openScreen(calendar, {}, { factory: '99999', now })
   await expect.poll(text).toContain('合计共')
+  globalData.factory = null
   const seller = { code, name: '河北青麦湾集团', saleType: 2 }
   await openPage(forms[kind].path, { ...forms[kind].query, seller })
   await expect.poll(total).not.toBe('0.00')
