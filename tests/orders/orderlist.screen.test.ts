@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import { globalData } from '@/app/globalData'
 import { phoneCalls } from '@/platform/browserPhone'
-import { topPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 import { button, notice, openScreen, question, text } from '../support/openScreen'
 
@@ -124,6 +124,7 @@ test('a plan order ships when it can be paid, within the days that the server gi
     {
       ...{ id: '200001', factory: '99999', ordercode: 'DD200001', customername: '石家庄裕丰粮油商行' },
       ...{ address: '石家庄市长安区粮食市场12号', receiptdate: '2027-03-13', plandate: '2027-03-13' },
+      saleType: 2,
     },
   ])
   expect(asked(cancelPath)).toEqual([])
@@ -183,17 +184,28 @@ test('the transport agreement opens as a document, from a web address alone', as
   expect(documents()).toHaveLength(1)
 })
 
+const factories = sampleWorld().dealer.factoryAndSale!
+const all = factories.map(({ code }) => String(code))
+const missing = '该销售公司未维护！'
+const changed = '此公司销售模式已更改，暂不允许切换'
+
 test.each([
-  ['88888888', 'DD200101', '', '', '88888888'],
-  ['10035', 'DD200005', '', '', '10035'],
-  ['99999', 'DD200101', '河北青麦湾集团', '', '88888888'],
-  ['99999', 'DD200005', '满洲里麦湾粮油有限公司', '此公司销售模式已更改，暂不允许切换', '99999'],
-  ['10021', 'DD200005', '满洲里麦湾粮油有限公司', '该销售公司未维护！', '10021'],
-])('at %s, a copy of %s asks for "%s" and says "%s"', async (current, code, name, refusal, after) => {
-  const factories = sampleWorld().dealer.factoryAndSale!
-  const { asked } = await open(code === 'DD200005' ? '2' : '3')
-  globalData.factory = factories.find((one) => one.code === current)!
-  globalData.factoryList = factories.filter((one) => current !== '10021' || one.code !== '10035')
+  ['88888888', all, '2', 'DD200101', '', '', '88888888'],
+  ['10035', all, '0', 'DD200005', '', '', '10035'],
+  ['99999', all, '2', 'DD200101', '河北青麦湾集团', '', '88888888'],
+  ['99999', ['99999'], '2', 'DD200101', '', '', '99999'],
+  ['99999', all, '2', 'DD200005', '满洲里麦湾粮油有限公司', changed, '99999'],
+  ['10021', ['10021', '99999'], '2', 'DD200005', '满洲里麦湾粮油有限公司', missing, '10021'],
+  // The delivered orders of a dealer who fetches goods now, or who has chosen no factory yet.
+  ['10021', all, '2', 'DD200101', '河北青麦湾集团', '', '88888888'],
+  ['', ['10021', '10035'], '0', 'DD200005', '满洲里麦湾粮油有限公司', '', '10035'],
+])('at "%s" of %j, sale type %s, a copy of %s asks for "%s" and says "%s"', async (...given) => {
+  const [current, own, saleType, code, name, refusal, after] = given
+  const { asked } = await openScreen(list, {}, { factory: '99999', now })
+  globalData.factory = factories.find((one) => one.code === current) ?? null
+  globalData.factoryList = factories.filter((one) => own.includes(String(one.code)))
+  await openPage(list, { typeSelected: code === 'DD200005' ? '2' : '3' })
+  await expect.poll(() => asked(ordersPath).pop()?.query.saleType).toBe(saleType)
   const before = JSON.stringify(globalData.factoryList)
   const saved = () => asked('/product/v1/set/factorycode').map(({ query }) => query.factoryCode)
   const savedBefore = saved().length
@@ -204,7 +216,7 @@ test.each([
     await button('确定').click()
   }
   if (refusal) await expect.poll(notice).toBe(refusal)
-  else await expect.poll(opened).toEqual([next[1], { id: code.slice(2) }])
+  else await expect.poll(opened).toMatchObject([next[1], { id: code.slice(2), seller: { code: after } }])
   expect(globalData.factory?.code).toBe(after)
   await expect.poll(() => saved().slice(savedBefore)).toEqual(after === current ? [] : [after])
   // The chooser's list is not the current factory's business.
