@@ -19,7 +19,12 @@ test('a delivery is signed for and then rated, once', async () => {
   await openShipments()
   await expect.element(dialog).toHaveTextContent(/1 \/ 2/)
   // Only the first has its agreement on a screen.
-  expect(page.getByRole('button', { name: '点击查看电子运输协议' }).elements()).toHaveLength(1)
+  const agreement = page.getByRole('button', { name: '点击查看电子运输协议' })
+  expect(agreement.elements()).toHaveLength(1)
+  const picture = { code: 0, res: 'https://example.com/agreement.jpg' }
+  fail('/v1_gisp8q/api/assistant/viewProtocol', picture)
+  await agreement.click()
+  await expect.poll(notice).toBe('请下载后查看')
 
   const sign = button('签收', dialog).first()
   fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })

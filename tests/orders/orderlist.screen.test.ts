@@ -155,6 +155,21 @@ test('only a clear no cancels a plan order, and the list shows it', async () => 
   ])
 })
 
+test('what was settled elsewhere is refused, and no longer offered', async () => {
+  const { world } = await open('3')
+  world.orders.find(({ id }) => id === '200101')!.wayBill!.isSigned = true
+  await button('签收', card('DD200101')).click()
+  await expect.element(button('签收', card('DD200101'))).not.toBeInTheDocument()
+
+  await button('已审核').click()
+  await button('确认订单', card('DD200001')).click()
+  world.orders.find(({ id }) => id === '200001')!.state = 2
+  await button('不发货').click()
+  await button('确定不发').click()
+  await expect.poll(notice).toBe('订单已确认，不能取消发货')
+  await expect.element(card('DD200001')).not.toBeInTheDocument()
+})
+
 test('a delivery is signed for once, and then rated', async () => {
   const { fail, asked } = await open('3')
   const sign = button('签收', card('DD200101'))
@@ -169,7 +184,7 @@ test('a delivery is signed for once, and then rated', async () => {
   expect(asked('/logistics/delLogistics')).toHaveLength(2)
 })
 
-test('the transport agreement opens as a document, from a web address alone', async () => {
+test('the transport agreement opens whatever its address ends with, from a web address alone', async () => {
   const { fail } = await open('3', { phone: { openDocument: async () => {} } })
   const agreement = button('运输协议', card('DD200101'))
   const documents = () => phoneCalls.filter(({ name }) => name === 'openDocument').map(({ args }) => args[1])
@@ -178,10 +193,10 @@ test('the transport agreement opens as a document, from a web address alone', as
   fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: 'file:\\\\\\etc\\hosts.pdf', times: 1 })
   await agreement.click()
   await expect.poll(notice).toBe('文件加载失败')
-  fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: 'https://example.com/agreement.jpg' })
+  const url = new URL('/sample/images/goods/0201019901.png', location.href).href
+  fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: url })
   await agreement.click()
-  await expect.poll(notice).toBe('请下载后查看')
-  expect(documents()).toHaveLength(1)
+  await expect.poll(documents).toHaveLength(2)
 })
 
 const factories = sampleWorld().dealer.factoryAndSale!
