@@ -43,6 +43,9 @@ export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
 /** The factory that the server means by that group when it plans and prices deliveries. */
 export const shippingFactory = (code: Factory['code']) => (String(code) === '88888888' ? '88888' : code)
 
+/** Whether the dealer has several factories and has chosen none of them yet. */
+export const lacksFactory = () => !globalData.factory && listOf<Factory>(globalData.factoryList).length > 1
+
 /** The page over which the dealer chooses a factory, since something there needs one. */
 export const choosingPage = shallowRef<Page>()
 

@@ -1,6 +1,8 @@
+import { factories } from '@standin/factories'
 import type { Fault, Standin } from '@standin/index'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { globalData } from '@/app/globalData'
 import { loginPath } from '@/features/signin/login'
 import { nextMonth } from '@/features/orders/deliveryDays'
 import { orderEntry } from '@/features/orders/orderEntryList'
@@ -283,4 +285,22 @@ test.each<[Fault, string]>([
   expect(button('提交订单').elements()).toEqual([])
   await button('加载失败，点此重试').click()
   await expect.poll(total).toBe('8950.00')
+})
+
+test('who has chosen no factory yet chooses one before his order is changed', async () => {
+  const standin = await openScreen(
+    list,
+    {},
+    {
+      factory: '99999',
+      adjust: ({ dealer }) => Object.assign(dealer, { custFlag: '', factoryAndSale: factories }),
+    },
+  )
+  globalData.factory = null
+  await openPage(forms.edit.path, { id: '100001', code: 'DD100001' })
+  await button('关闭').click()
+  await button('加载失败，点此重试').click()
+  await button(/^河北青麦湾面业有限公司/).click()
+  await expect.element(button('提交订单')).toBeVisible()
+  expect(standin.asked(`${orderPath}copy`).map(({ query }) => query.factoryCode)).toEqual(['99999'])
 })
