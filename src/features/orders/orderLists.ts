@@ -52,7 +52,7 @@ export const showsOrderMoney = (orderType: unknown, state: unknown) =>
 type Kind = keyof typeof lists
 const kindOf = ({ saleType }: Factory): Kind => (String(saleType) === '1' ? 'local' : 'delivered')
 
-/** How the orders of a list are sold: as by the current factory or, if that one sells otherwise, another of the dealer's. */
+/** How the orders of a list are sold: as by the current factory or, if that sells otherwise, by another of his. */
 export function saleTypeOf(kind: Kind): Factory['saleType'] {
   const { factory, factoryList } = globalData
   const seller = [factory, ...listOf<Factory>(factoryList)].find((one) => one && kindOf(one) === kind)

@@ -40,8 +40,8 @@ export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): F
 }
 
 /**
- * Signs for the delivery of an order, and gives the shipment to `onSigned`. One at a time. After anything else the orders
- * are listed anew: it may be signed all the same, or somebody else has done it.
+ * Signs for the delivery of an order, and gives the shipment to `onSigned`. One at a time. After a failure the orders are
+ * listed anew: it may be signed all the same, or somebody else has done it.
  */
 export function useSignOff() {
   const { submit: sign } = useSubmit(
