@@ -2,7 +2,6 @@ import { factories } from '@standin/factories'
 import type { Fault, Standin } from '@standin/index'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { globalData } from '@/app/globalData'
 import { loginPath } from '@/features/signin/login'
 import { nextMonth } from '@/features/orders/deliveryDays'
 import { orderEntry } from '@/features/orders/orderEntryList'
@@ -288,19 +287,17 @@ test.each<[Fault, string]>([
 })
 
 test('who has chosen no factory yet chooses one before his order is changed', async () => {
-  const standin = await openScreen(
-    list,
-    {},
-    {
-      factory: '99999',
-      adjust: ({ dealer }) => Object.assign(dealer, { custFlag: '', factoryAndSale: factories }),
+  const { asked } = await startApp({
+    adjust(world) {
+      world.notice = undefined
+      world.dealer.factoryAndSale = factories.filter(({ saleType }) => saleType !== 2)
     },
-  )
-  globalData.factory = null
-  await openPage(forms.edit.path, { id: '100001', code: 'DD100001' })
+    dealer: { custFlag: '' },
+  })
+  await openPage(forms.edit.path, { id: '200005', code: 'DD200005' })
   await button('关闭').click()
   await button('加载失败，点此重试').click()
-  await button(/^河北青麦湾面业有限公司/).click()
+  await button('满洲里麦湾粮油有限公司').click()
   await expect.element(button('提交订单')).toBeVisible()
-  expect(standin.asked(`${orderPath}copy`).map(({ query }) => query.factoryCode)).toEqual(['99999'])
+  expect(asked(`${orderPath}copy`).map(({ query }) => query.factoryCode)).toEqual(['10035'])
 })
