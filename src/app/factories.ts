@@ -1,8 +1,10 @@
+import { shallowRef } from 'vue'
 import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
 import { bareJsonType, mainServer, type Answer } from '@/app/servers'
 import type { Factory } from '@/app/types'
 import { toast } from '@/platform/feedback'
+import { topPage, type Page } from '@/platform/pages'
 
 type NamedFactory = Pick<Factory, 'code' | 'name'>
 
@@ -28,22 +30,28 @@ export async function askForFactories(): Promise<Answer<Factory[]>> {
 /** Two of the factories sell as one group. */
 export const isInGroup = (code: unknown) => ['88888', '99999'].includes(String(code))
 
-/** The factory as whose an order is copied. */
+/** The dealer's factory of this code; nothing when he doesn't have it. */
+export const ownFactory = (code: Factory['code']) =>
+  listOf<Factory>(globalData.factoryList).find((one) => String(one.code) === String(code))
+
+const group = { code: '88888888', name: '河北青麦湾集团' }
+
+/** The factory as whose an order is copied: the group, where the dealer buys from that. */
 export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
-  isInGroup(code) ? { code: '88888888', name: '河北青麦湾集团' } : { code, name }
+  isInGroup(code) && ownFactory(group.code) ? group : { code, name }
 
 /** The factory that the server means by that group when it plans and prices deliveries. */
 export const shippingFactory = (code: Factory['code']) => (String(code) === '88888888' ? '88888' : code)
 
-/**
- * The sale type of one of the dealer's factories, empty when he doesn't have it. Unless it is only asked for, it
- * becomes the current factory's: an order of another factory is copied under that factory's rules.
- */
-export function changeFactorySalesType(code: string | number, isOnlyReturn = false): string | number {
-  const factories = listOf<Factory>(globalData.factoryList)
-  const saleType = factories.find((factory) => String(factory.code) === String(code))?.saleType ?? ''
-  if (!isOnlyReturn && globalData.factory) globalData.factory.saleType = saleType
-  return saleType
+/** Whether the dealer has several factories and has chosen none of them yet. */
+export const lacksFactory = () => !globalData.factory && listOf<Factory>(globalData.factoryList).length > 1
+
+/** The page over which the dealer chooses a factory, since something there needs one. */
+export const choosingPage = shallowRef<Page>()
+
+/** For what needs a factory, where a dealer of several has chosen none yet. The page goes on with his choice. */
+export const askForChoice = () => {
+  choosingPage.value = topPage.value
 }
 
 let saving: Promise<unknown> = Promise.resolve()
@@ -59,19 +67,21 @@ export async function saveFactory(): Promise<Answer<unknown> | undefined> {
 }
 
 /**
- * Makes another of the dealer's factories the current one, under the given name. Answers whether it did: he must have
- * it, and it must sell in the same way.
+ * Makes a factory the current one, under the given name, unless it is already. Answers whether it is: the dealer must
+ * have it, and it must sell in the way of the order that is to be copied there.
  */
-export function switchFactory({ code, name }: NamedFactory): boolean {
-  const saleType = String(changeFactorySalesType(code, true))
-  const isOther = saleType !== String(globalData.factory?.saleType)
-  if (!saleType || isOther) {
-    toast(saleType ? '此公司销售模式已更改，暂不允许切换' : '该销售公司未维护！', { ms: 3000 })
+export function switchFactory({ code, name }: NamedFactory, saleType: Factory['saleType']): boolean {
+  const isCurrent = isCurrentFactory({ code })
+  const factory = isCurrent ? globalData.factory : ownFactory(code)
+  const ownType = String(factory?.saleType ?? '')
+  const isKnown = isCurrent || ownType !== ''
+  if (!isKnown || ownType !== String(saleType)) {
+    toast(isKnown ? '此公司销售模式已更改，暂不允许切换' : '该销售公司未维护！', { ms: 3000 })
     return false
   }
-  const factory = globalData.factoryList.find((one) => String(one.code) === String(code))!
+  if (isCurrent) return true
   // A copy: the list is the chooser's.
-  globalData.factory = { ...factory, name }
+  globalData.factory = { ...factory!, name }
   void saveFactory()
   return true
 }

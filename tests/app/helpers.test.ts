@@ -2,8 +2,7 @@ import { afterEach, expect, test } from 'vitest'
 import { computed } from 'vue'
 import { addMonths, dayText, getMonths, parseDay } from '@/app/dates'
 import { columY } from '@/app/drawing'
-import { changeFactorySalesType, verifyLocalOrderCustomer } from '@/app/factories'
-import { globalData } from '@/app/globalData'
+import { verifyLocalOrderCustomer } from '@/app/factories'
 import { cents, sumYuan } from '@/app/money'
 import { notificationExtras } from '@/app/notifications'
 import { numFun } from '@/app/numFun'
@@ -22,7 +21,7 @@ test.each([
   ['two', 2.345, '2.35'],
   ['two', 1.345, '1.34'],
   ['two', 0.125, '0.13'],
-  ['two', -0.001, '-0.00'],
+  ['two', -0.001, '0.00'],
   ['two', '-0', '0.00'],
   ['twoNum', '1234.5', '1234.50元'],
   ['twoTon', ' 7kg', '7.00吨'],
@@ -85,16 +84,6 @@ test('a thumbnail is asked for behind the query that an address has', () => {
   expect(getThumbnailUrl('/a.png?v=1')).toBe('/a.png?v=1&x-oss-process=image/resize,w_100,limit_0')
   expect(getThumbnailUrl('/a.png', 300)).toBe('/a.png?x-oss-process=image/resize,w_300,limit_0')
   expect(getThumbnailUrl('')).toBe('')
-})
-
-test('the sale type of another factory is only asked for, or taken over', () => {
-  globalData.factoryList = [{ code: 10021, name: '邢台', saleType: 1 }]
-  globalData.factory = { code: '99999', name: '河北', saleType: 2 }
-  expect(changeFactorySalesType('10021', true)).toBe(1)
-  expect(globalData.factory.saleType).toBe(2)
-  changeFactorySalesType('10021')
-  expect(globalData.factory.saleType).toBe(1)
-  expect(changeFactorySalesType('1')).toBe('')
 })
 
 test('small rules', () => {

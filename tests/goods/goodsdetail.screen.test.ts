@@ -4,6 +4,7 @@ import { sampleWorld, type World } from '@standin/world'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
+import { noteChange } from '@/app/changes'
 import { globalData } from '@/app/globalData'
 import type { DealerUser } from '@/app/types'
 import { feedback } from '@/platform/feedback'
@@ -43,6 +44,7 @@ interface Options {
   query?: PageQuery
   /** What happens to the first request of the detail. */
   fault?: Fault
+  before?: () => unknown
 }
 
 /** The detail, opened by a dealer of a single factory. */
@@ -55,6 +57,7 @@ async function openDetail({ code = flourWithRebate, saleType = 2, fault, ...opti
   const standin = await startApp({ world, dealer })
   await expect.poll(() => globalData.factory?.code).toBe('99999')
   await expect.poll(() => globalData.isShowTabMessage).toBe(Boolean(world.salesman))
+  options.before?.()
   if (fault) standin.fail('/product/v1/goods/details', fault)
   await openPage('pages/goods/goodsdetail/goodsdetail', { goodsCode: code, ...options.query })
   await expect.poll(() => standin.asked('/product/v1/goods/details')).toHaveLength(1)
@@ -187,6 +190,42 @@ test('the cart tells a refusal and a lost request, takes the next one, and is a 
   await expect.poll(() => topPage.value?.route.path).toBe('pages/shopcart/shopcart')
   expect(openPages.value).toEqual(expect.arrayContaining(tabs))
 })
+
+test('the goods stay those of their factory, at its prices of today', async () => {
+  const { standin } = await openDetail()
+  await expect.poll(text).toContain('￥3.62/公斤')
+  // A copied order above the page has made another factory the current one, and was refused for its prices.
+  globalData.factory = { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0 }
+  standin.world.goods.find(({ code }) => code === flourWithRebate)!.listingPrice = 3.7
+  noteChange('orders')
+  await expect.poll(text).toContain('￥3.7/公斤')
+  await button('加入购物车').click()
+  await button('收藏').click()
+  await expect.element(button('收藏')).toHaveAttribute('aria-pressed', 'true')
+  const asked = ['/product/v1/goods/details', cartPath, '/orderAssistant/v1/favorite/insert']
+    .flatMap((path) => standin.asked(path))
+    .map(({ query, body }) => ({ ...query, ...(body as object) }))
+  expect(asked.map(({ factoryCode }) => factoryCode)).toEqual(Array(4).fill('99999'))
+})
+
+test.each(['加入购物车', '收藏', '立即购买'])(
+  'who has chosen no factory yet chooses one before %s, and sees what the goods cost there',
+  async (name) => {
+    const { standin } = await openDetail({ before: () => (globalData.factory = null) })
+    await expect.element(button('收藏')).toBeEnabled()
+    await button(name).click()
+    await button('河北青麦湾面业有限公司 (麦湾)').click()
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+    await expect
+      .poll(() => standin.asked('/product/v1/goods/details').map(({ query }) => query.factoryCode))
+      .toEqual(['', '99999'])
+    await expect.element(button('收藏')).toBeEnabled()
+    await button('加入购物车').click()
+    await expect.poll(notice).toBe('已加入购物车')
+    expect(standin.world.cart).toMatchObject([{ factoryCode: '99999' }])
+    expect(opened).toEqual([])
+  },
+)
 
 test('the salesman gets a card of the goods', async () => {
   const salesman = { ...sampleWorld().salesman!, salesmanName: '欧阳业务员' }

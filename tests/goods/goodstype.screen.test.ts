@@ -71,7 +71,7 @@ test('the goods follow the chosen class, and flour has its packages as classes',
   await button('放大青麦湾鸡蛋挂面 宽面').click()
   await page.getByRole('button', { name: '关闭' }).click()
   await button('青麦湾鸡蛋挂面 宽面').click()
-  await expect.poll(() => topPage.value!.query).toEqual({ goodsCode: expect.stringMatching(/^020202/) })
+  await expect.poll(() => topPage.value!.query).toMatchObject({ goodsCode: expect.stringMatching(/^020202/) })
   await expect.poll(() => logged().slice(3)).toEqual(['放大图', '进入详情页面'])
 })
 

@@ -114,7 +114,9 @@ test.each([
   await markFlies()
 
   await button('第2种').first().click()
-  await expect.poll(() => topPage.value!.query).toEqual({ goodsCode: flour.code })
+  await expect
+    .poll(() => topPage.value!.query)
+    .toMatchObject({ goodsCode: flour.code, seller: { code: '99999' } })
 })
 
 test('a failed page is asked for again: every goods item comes once', async () => {

@@ -28,14 +28,14 @@ test.each<[string, GoodsRecord, Quantity, unknown[], unknown[]]>([
     'a rebate from the exact money, not from its cents',
     { ...flour, measRate: 1, listingPrice: 2.715, rebatePrice: 2.5 },
     1,
-    ['0.025', '1.000', '2.71'],
+    ['0.025', '1.000', '2.72'],
     ['2.50', 0.215],
   ],
   [
-    'factors in their order: another one gives 563.63',
+    'half a cent, which counts as one',
     { ...pallets, thsl: 90, measRate: 2.5, listingPrice: 2.505, rebatePrice: 6 },
     1,
-    [90, '225.000', '563.62'],
+    [90, '225.000', '563.63'],
     ['540.00', 23.625],
   ],
   [

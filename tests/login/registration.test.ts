@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { dealerOf } from '@/features/signin/login'
 import { registrationFault } from '@/features/signin/registration'
 
 const complete = {
@@ -19,4 +20,12 @@ test.each([
   [{ ischeckbox: false }, '请先阅读并同意用户协议'],
 ])('a registration with %j: %s', (change, fault) => {
   expect(registrationFault({ ...complete, ...change })).toBe(fault)
+})
+
+test('what pages compare as a text is one, also when the server sends a number', () => {
+  const res = { code: 881230300, isShowPrice: 1, transportType: 1, custFlag: 0, vjob: '2' }
+  expect(dealerOf({ ok: true, res, msg: '', body: {} }).res).toEqual({
+    ...{ code: '881230300', isShowPrice: '1', transportType: '1', custFlag: '0', vjob: '2' },
+    factoryAndSale: [],
+  })
 })

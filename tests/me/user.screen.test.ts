@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
 import { moveClock } from '@/platform/clock'
 import { goBack, prefetchPage, switchTab, topPage } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, tapIn, text } from '../support/openScreen'
 
 const tab = 'pages/user/user'
@@ -19,7 +19,12 @@ test('a delivery is signed for and then rated, once', async () => {
   await openShipments()
   await expect.element(dialog).toHaveTextContent(/1 \/ 2/)
   // Only the first has its agreement on a screen.
-  expect(page.getByRole('button', { name: '点击查看电子运输协议' }).elements()).toHaveLength(1)
+  const agreement = page.getByRole('button', { name: '点击查看电子运输协议' })
+  expect(agreement.elements()).toHaveLength(1)
+  const picture = { code: 0, res: 'https://example.com/agreement.jpg' }
+  fail('/v1_gisp8q/api/assistant/viewProtocol', picture)
+  await agreement.click()
+  await expect.poll(notice).toBe('请下载后查看')
 
   const sign = button('签收', dialog).first()
   fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })
@@ -71,6 +76,26 @@ test('who goes on to something else after signing is not called away to rate', a
   // A page that opens would be there after its code has been fetched.
   await prefetchPage('firstPages/evaluation/evaluation')
   expect(stack()).toEqual(['secondPages/taxInfo/qrCode'])
+})
+
+test('a card stays with its delivery when the shipments are asked for again', async () => {
+  const standin = await open()
+  const { world, fail } = standin
+  const sign = button('签收', dialog)
+  await button(/单号:DD200102/).click()
+  await expect.element(dialog).toHaveTextContent(/2 \/ 2/)
+  // Another phone signs for the first delivery.
+  world.orders.find(({ wayBill }) => wayBill?.isSigned === false)!.wayBill!.isSigned = true
+  fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })
+  await sign.last().click()
+  await expect.poll(() => document.querySelector('.shipment-strip')!.textContent).not.toContain('DD200101')
+  await expect.element(dialog).toHaveTextContent(/2 \/ 2/)
+
+  loseAnswer(standin, '/logistics/delLogistics')
+  await sign.last().click()
+  await expect.element(dialog).not.toBeInTheDocument()
+  const signed = standin.asked('/logistics/delLogistics').map(({ body }) => body)
+  expect(signed).toMatchObject([{ orderCode: 'DD200102' }, { orderCode: 'DD200102' }])
 })
 
 test('the counters are those of the current factory, at every moment', async () => {

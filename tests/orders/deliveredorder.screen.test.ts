@@ -1,3 +1,4 @@
+import { factories } from '@standin/factories'
 import type { Fault, Standin } from '@standin/index'
 import { sampleWorld } from '@standin/world'
 import { expect, test } from 'vitest'
@@ -382,4 +383,20 @@ test.each<[Fault, string]>([
   expect(button('提交订单').elements()).toEqual([])
   await button('加载失败，点此重试').click()
   await expect.poll(total).toBe('8950.00')
+})
+
+test('who has chosen no factory yet chooses one before his order is changed', async () => {
+  const { asked } = await startApp({
+    adjust(world) {
+      world.notice = undefined
+      world.dealer.factoryAndSale = factories.filter(({ saleType }) => saleType !== 2)
+    },
+    dealer: { custFlag: '' },
+  })
+  await openPage(forms.edit.path, { id: '200005', code: 'DD200005' })
+  await button('关闭').click()
+  await button('加载失败，点此重试').click()
+  await button('满洲里麦湾粮油有限公司').click()
+  await expect.element(button('提交订单')).toBeVisible()
+  expect(asked(`${orderPath}copy`).map(({ query }) => query.factoryCode)).toEqual(['10035'])
 })

@@ -1,4 +1,5 @@
 import type { Fault, Standin } from '@standin/index'
+import { bookOrder, openRebates } from '@standin/financeBook'
 import { day } from '@standin/orderData'
 import { sampleWorld } from '@standin/world'
 import { expect, test } from 'vitest'
@@ -7,6 +8,7 @@ import { globalData } from '@/app/globalData'
 import { sumYuan } from '@/app/money'
 import { store } from '@/app/storage'
 import { orderEntry } from '@/features/orders/orderEntryList'
+import type { RebateLine } from '@/features/orders/rebates'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { feedback, toast } from '@/platform/feedback'
@@ -363,6 +365,21 @@ test('rebates are those of the company shown, and no order goes out before they 
   moveClock(1000)
   await button('加载失败，点此重试').click()
   await expect.element(amount).toHaveValue('281.05')
+})
+
+test('rebates that were used elsewhere meanwhile are proposed anew after the refusal', async () => {
+  const standin = await openForm('new', { goods: { 青麦湾特一粉: 80 } })
+  const { book } = standin.world
+  const amount = page.getByLabelText('面粉销售折扣')
+  await expect.element(amount).toHaveValue('1606.85')
+  const open = openRebates(book, '0881230300')['type-flour']
+  const { rebateId } = open.find(({ remain }) => Number(remain) > 100)!
+  bookOrder(book, 'DD1', '500.00', [{ rebateId, price: -100 } as RebateLine])
+  await submit('new')
+  await expect.poll(notice).toBe('返利余额不足')
+  await expect.element(amount).toHaveValue('1506.85')
+  await submit('new')
+  await expect.poll(question).toContain('提交订单成功')
 })
 
 test('discount materials that never came are asked for again: what is shown is deducted', async () => {

@@ -9,17 +9,21 @@ test('some orders have amounts of three decimals', () => {
   expect(moneyOf(flour, { originalCode: `${settings.preciseOrders}0001` })).toBe('587.500')
 })
 
-test('discounts are weighed by their units, and rounded once', () => {
+test('the discounts of an order are those that its lines show', () => {
   const noodles = { listingPrice: 5.68, oldListingPrice: 5.69, measRate: 10.8, price: 61.344, assistNum: 200 }
   expect(discountOf(flour)).toBeUndefined()
   expect(discountOf({ ...flour, oldListingPrice: 2.35 })).toBeUndefined()
-  // 0.108 a unit.
-  expect(discountOf(noodles)?.ofLine).toBe(2160)
+  expect(discountOf(noodles)).toEqual({
+    ...{ oldAllPrice: '61.45', allYHPrice: '0.11', unitYHPrice: '0.01', ofLine: 2200 },
+  })
+  // 1.01 a kilogram is 2.525 a unit.
+  const half = { listingPrice: 1, oldListingPrice: 1.01, measRate: 2.5, price: 2.5, assistNum: 4 }
+  expect(discountOf(half)).toMatchObject({ oldAllPrice: '2.53', allYHPrice: '0.03', ofLine: 12 })
 
   const lines = [noodles, { ...flour, oldListingPrice: 2.4 }, flour].map((line) => ({ line }))
   const sums = (totalPrice: unknown) =>
     discountSums({ order: { totalPrice: totalPrice as string }, lines, classes: [] })
-  expect(sums('13443.80')).toEqual({ priceYHTotal: '34.10', priceTotal: '13477.90' })
-  expect(sums('NaN')?.priceTotal).toBe('34.10')
+  expect(sums('13443.80')).toEqual({ priceYHTotal: '34.50', priceTotal: '13478.30' })
+  expect(sums('NaN')?.priceTotal).toBe('34.50')
   expect(discountSums({ order: {}, lines: [{ line: flour }], classes: [] })).toBeUndefined()
 })

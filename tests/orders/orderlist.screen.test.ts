@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import { globalData } from '@/app/globalData'
 import { phoneCalls } from '@/platform/browserPhone'
-import { topPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 import { button, notice, openScreen, question, text } from '../support/openScreen'
 
@@ -124,6 +124,7 @@ test('a plan order ships when it can be paid, within the days that the server gi
     {
       ...{ id: '200001', factory: '99999', ordercode: 'DD200001', customername: '石家庄裕丰粮油商行' },
       ...{ address: '石家庄市长安区粮食市场12号', receiptdate: '2027-03-13', plandate: '2027-03-13' },
+      saleType: 2,
     },
   ])
   expect(asked(cancelPath)).toEqual([])
@@ -154,6 +155,21 @@ test('only a clear no cancels a plan order, and the list shows it', async () => 
   ])
 })
 
+test('what was settled elsewhere is refused, and no longer offered', async () => {
+  const { world } = await open('3')
+  world.orders.find(({ id }) => id === '200101')!.wayBill!.isSigned = true
+  await button('签收', card('DD200101')).click()
+  await expect.element(button('签收', card('DD200101'))).not.toBeInTheDocument()
+
+  await button('已审核').click()
+  await button('确认订单', card('DD200001')).click()
+  world.orders.find(({ id }) => id === '200001')!.state = 2
+  await button('不发货').click()
+  await button('确定不发').click()
+  await expect.poll(notice).toBe('订单已确认，不能取消发货')
+  await expect.element(card('DD200001')).not.toBeInTheDocument()
+})
+
 test('a delivery is signed for once, and then rated', async () => {
   const { fail, asked } = await open('3')
   const sign = button('签收', card('DD200101'))
@@ -168,7 +184,7 @@ test('a delivery is signed for once, and then rated', async () => {
   expect(asked('/logistics/delLogistics')).toHaveLength(2)
 })
 
-test('the transport agreement opens as a document, from a web address alone', async () => {
+test('the transport agreement opens whatever its address ends with, from a web address alone', async () => {
   const { fail } = await open('3', { phone: { openDocument: async () => {} } })
   const agreement = button('运输协议', card('DD200101'))
   const documents = () => phoneCalls.filter(({ name }) => name === 'openDocument').map(({ args }) => args[1])
@@ -177,23 +193,34 @@ test('the transport agreement opens as a document, from a web address alone', as
   fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: 'file:\\\\\\etc\\hosts.pdf', times: 1 })
   await agreement.click()
   await expect.poll(notice).toBe('文件加载失败')
-  fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: 'https://example.com/agreement.jpg' })
+  const url = new URL('/sample/images/goods/0201019901.png', location.href).href
+  fail('/v1_gisp8q/api/assistant/viewProtocol', { code: 0, res: url })
   await agreement.click()
-  await expect.poll(notice).toBe('请下载后查看')
-  expect(documents()).toHaveLength(1)
+  await expect.poll(documents).toHaveLength(2)
 })
 
+const factories = sampleWorld().dealer.factoryAndSale!
+const all = factories.map(({ code }) => String(code))
+const missing = '该销售公司未维护！'
+const changed = '此公司销售模式已更改，暂不允许切换'
+
 test.each([
-  ['88888888', 'DD200101', '', '', '88888888'],
-  ['10035', 'DD200005', '', '', '10035'],
-  ['99999', 'DD200101', '河北青麦湾集团', '', '88888888'],
-  ['99999', 'DD200005', '满洲里麦湾粮油有限公司', '此公司销售模式已更改，暂不允许切换', '99999'],
-  ['10021', 'DD200005', '满洲里麦湾粮油有限公司', '该销售公司未维护！', '10021'],
-])('at %s, a copy of %s asks for "%s" and says "%s"', async (current, code, name, refusal, after) => {
-  const factories = sampleWorld().dealer.factoryAndSale!
-  const { asked } = await open(code === 'DD200005' ? '2' : '3')
-  globalData.factory = factories.find((one) => one.code === current)!
-  globalData.factoryList = factories.filter((one) => current !== '10021' || one.code !== '10035')
+  ['88888888', all, '2', 'DD200101', '', '', '88888888'],
+  ['10035', all, '0', 'DD200005', '', '', '10035'],
+  ['99999', all, '2', 'DD200101', '河北青麦湾集团', '', '88888888'],
+  ['99999', ['99999'], '2', 'DD200101', '', '', '99999'],
+  ['99999', all, '2', 'DD200005', '满洲里麦湾粮油有限公司', changed, '99999'],
+  ['10021', ['10021', '99999'], '2', 'DD200005', '满洲里麦湾粮油有限公司', missing, '10021'],
+  // The delivered orders of a dealer who fetches goods now, or who has chosen no factory yet.
+  ['10021', all, '2', 'DD200101', '河北青麦湾集团', '', '88888888'],
+  ['', ['10021', '10035'], '0', 'DD200005', '满洲里麦湾粮油有限公司', '', '10035'],
+])('at "%s" of %j, sale type %s, a copy of %s asks for "%s" and says "%s"', async (...given) => {
+  const [current, own, saleType, code, name, refusal, after] = given
+  const { asked } = await openScreen(list, {}, { factory: '99999', now })
+  globalData.factory = factories.find((one) => one.code === current) ?? null
+  globalData.factoryList = factories.filter((one) => own.includes(String(one.code)))
+  await openPage(list, { typeSelected: code === 'DD200005' ? '2' : '3' })
+  await expect.poll(() => asked(ordersPath).pop()?.query.saleType).toBe(saleType)
   const before = JSON.stringify(globalData.factoryList)
   const saved = () => asked('/product/v1/set/factorycode').map(({ query }) => query.factoryCode)
   const savedBefore = saved().length
@@ -204,7 +231,7 @@ test.each([
     await button('确定').click()
   }
   if (refusal) await expect.poll(notice).toBe(refusal)
-  else await expect.poll(opened).toEqual([next[1], { id: code.slice(2) }])
+  else await expect.poll(opened).toMatchObject([next[1], { id: code.slice(2), seller: { code: after } }])
   expect(globalData.factory?.code).toBe(after)
   await expect.poll(() => saved().slice(savedBefore)).toEqual(after === current ? [] : [after])
   // The chooser's list is not the current factory's business.

@@ -5,7 +5,7 @@ import { sampleWorld } from '@standin/world'
 import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
 import { phoneCalls } from '@/platform/browserPhone'
-import { closePage, topPage } from '@/platform/pages'
+import { closePage, goBack, relaunch, topPage } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 import { button, notice, openScreen, question, text } from '../support/openScreen'
 
@@ -54,9 +54,13 @@ test.each([
   },
 )
 
-test('the arrow leads to the me tab', async () => {
+test.each([
+  ['arrow', () => button('返回').click()],
+  ['back key of the phone', goBack],
+])('the %s leads to the me tab, also when the list is the only page', async (_, back) => {
   await open()
-  await button('返回').click()
+  await relaunch(list)
+  await back()
   await expect.poll(() => topPage.value?.route.path).toBe('pages/user/user')
 })
 

@@ -271,3 +271,13 @@ test('a cart that can not be fetched is not called empty', async () => {
   await expect.element(line('特一粉')).toBeVisible()
   expect(standin.asked(loadPath)).toHaveLength(2)
 })
+
+test('who has chosen no factory yet chooses the one whose cart he sees', async () => {
+  const { standin } = await openCart()
+  await switchTab(homePath)
+  Object.assign(globalData, { factory: null, factoryList: factories })
+  await switchTab(cartPath)
+  await button('河北青麦湾面业有限公司', page.getByRole('dialog')).click()
+  await expect.element(line('特一粉')).toBeVisible()
+  expect(standin.asked(loadPath).pop()!.query.factoryCode).toBe('99999')
+})

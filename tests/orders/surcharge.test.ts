@@ -84,6 +84,13 @@ test('a surcharge of parts of a cent gives one price, whatever the dealer does w
   expect(lines[0].money).toBe(money)
 })
 
+test('half a cent of a raised unit price counts as one', () => {
+  // 1.01 a kilogram with it.
+  const { lines, accept } = orderOf([{ ...bran, listingPrice: 0.96, measRate: 2.5 }], false)
+  accept(0.05)
+  expect(lines[0].price).toBe(2.53)
+})
+
 test('without an amount nothing changes; a second surcharge comes on top', () => {
   const { accept, total } = orderOf([bran], false)
   accept(0)

@@ -103,6 +103,7 @@ const plans = {
 
 test('a plan order ships without a look at the funds, or is refused; a copy goes to the group', async () => {
   const { asked, world } = await open()
+  globalData.factoryList.push({ code: '88888888', name: '河北青麦湾集团', saleType: 2 })
   await openPage(`${folder}/reportList`, plans)
   await expect.poll(text).toContain('1.单号:DD200001已审核')
   expect(text()).not.toContain('总金额')

@@ -1,10 +1,11 @@
 import { reactive, ref } from 'vue'
+import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
 import { listOf, recordOf } from '@/app/records'
 import { askForGoods, type GoodsRecord } from '@/features/goods/goods'
 import type { Fields } from '@/platform/http'
 
-/** The goods of one answer. They keep their request for further pages, whatever is asked for later. */
+/** The goods of one answer. They keep their factory, and their request for further pages, whatever comes later. */
 export function goodsFound(path: string, query: Fields) {
   const hasMore = ref(false)
   const list = usePagedList<GoodsRecord>((pageNo) => askForGoods(path, { ...query, pageNo }), {
@@ -14,7 +15,7 @@ export function goodsFound(path: string, query: Fields) {
       return { rows: listOf(rows), pages: Number(pages) || undefined }
     },
   })
-  return reactive({ list, hasMore })
+  return reactive({ list, hasMore, seller: globalData.factory })
 }
 
 export type GoodsFound = ReturnType<typeof goodsFound>

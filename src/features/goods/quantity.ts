@@ -1,3 +1,4 @@
+import { halfUp } from '@/app/money'
 import { numFun } from '@/app/numFun'
 import type { GoodsRecord } from '@/features/goods/goods'
 
@@ -29,7 +30,6 @@ export function typedQuantity(text: string, least = 0): number | '' {
 /** The units that a quantity of one stands for. */
 export const unitsInOne = (goods: GoodsRecord) => (isByPallet(goods) ? (goods.thsl ?? 0) : 1)
 
-// The order of the factors decides the last digit of a double, and so now and then a cent.
 const exactMoney = (goods: GoodsRecord, quantity: Quantity) =>
   (goods.listingPrice ?? 0) * (goods.measRate ?? 0) * Number(quantity) * unitsInOne(goods)
 
@@ -40,7 +40,7 @@ export function measures(goods: GoodsRecord, quantity: Quantity) {
   return {
     bigCount: isByPallet(goods) ? count * thsl : (count / thsl).toFixed(3),
     totalMeasRate: (count * unitsInOne(goods) * measRate).toFixed(3),
-    money: exactMoney(goods, quantity).toFixed(2),
+    money: halfUp(exactMoney(goods, quantity), 2),
   }
 }
 

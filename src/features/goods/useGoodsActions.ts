@@ -1,6 +1,8 @@
+import { askForChoice } from '@/app/factories'
 import { globalData } from '@/app/globalData'
 import { insertLogInfo } from '@/app/reports'
 import { mainServer, showFailure } from '@/app/servers'
+import type { Factory } from '@/app/types'
 import type { GoodsRecord } from '@/features/goods/goods'
 import type { GoodsPage } from '@/features/goods/goodsPages'
 import { useCartMark } from '@/features/goods/useCartMark'
@@ -11,18 +13,19 @@ import { openPage } from '@/platform/pages'
 /** A second tap within this time after goods got into the cart is that of a double tap. */
 const DOUBLE_TAP = 700
 
-/** What the dealer does with the goods of a list: keep a favourite, put one into the cart, open the detail. */
-export function useGoodsActions(options: GoodsPage) {
+/**
+ * What the dealer does with the goods of a page: keep a favourite, put one into the cart, open the detail. `seller` is
+ * the factory whose goods they are.
+ */
+export function useGoodsActions(options: GoodsPage, seller: () => Factory | null) {
   const log = (action: string) => insertLogInfo(options.label, action)
 
   const { mark, fly } = useCartMark({ offset: options.markOffset, endsEarly: options.markEndsEarly })
 
-  const common = () => ({
-    customerCode: globalData.dealerUser.code,
-    factoryCode: globalData.factory?.code ?? '',
-  })
+  const common = () => ({ customerCode: globalData.dealerUser.code, factoryCode: seller()?.code })
 
   async function catchSwitchFavorite(goods: GoodsRecord) {
+    if (!seller()) return askForChoice()
     log('切换收藏状态')
     const isFavorite = goods.favoriteGoodsCode === '1'
     log(isFavorite ? '删除收藏夹' : '添加收藏夹')
@@ -44,6 +47,7 @@ export function useGoodsActions(options: GoodsPage) {
 
   /** Puts one unit into the cart. The mark flies once it is there; the cart may get other goods meanwhile. */
   async function touchOnGoods(event: MouseEvent, { code }: GoodsRecord) {
+    if (!seller()) return askForChoice()
     if (adding.has(code)) return
     adding.add(code)
     for (let record = 0; record < options.cartLogs; record++) log('加入购物车')
@@ -57,7 +61,7 @@ export function useGoodsActions(options: GoodsPage) {
   const toGoodsDetail = (goods: GoodsRecord) =>
     openPage(
       'pages/goods/goodsdetail/goodsdetail',
-      { goodsCode: goods.code },
+      { goodsCode: goods.code, seller: seller() },
       { favorite: (mark?: string) => (goods.favoriteGoodsCode = mark) },
     )
 

@@ -78,13 +78,24 @@ export function moneyOf({ listingPrice, measRate, assistNum }: OrderedLine, { or
   return halfUp(number(assistNum) * number(listingPrice) * number(measRate), isPrecise ? 3 : 2)
 }
 
-/** What a unit cost before its discount, and what that takes off; nothing for a line without one. */
-export function discountOf({ oldListingPrice, listingPrice, measRate, price, assistNum }: OrderedLine) {
-  if (!(number(oldListingPrice) > number(listingPrice))) return undefined
-  const oldAllPrice = number(oldListingPrice) * number(measRate)
-  const allYHPrice = oldAllPrice - number(price)
-  const unitYHPrice = allYHPrice / (number(measRate) || 1)
-  return { oldAllPrice, allYHPrice, unitYHPrice, ofLine: cents(allYHPrice * number(assistNum)) }
+/** What a unit costs. */
+export const unitPriceOf = ({ price }: OrderedLine) => halfUp(number(price), 2)
+
+/**
+ * What a unit cost before its discount, and what that takes off a unit, a kilogram and the line; nothing for a line
+ * without one. It is reckoned from the cents that the dealer reads.
+ */
+export function discountOf(line: OrderedLine) {
+  const [old, now, measRate] = [line.oldListingPrice, line.listingPrice, line.measRate].map(number)
+  if (!(old > now)) return undefined
+  const oldCents = cents(halfUp(old * measRate, 2))
+  const off = oldCents - cents(unitPriceOf(line))
+  return {
+    oldAllPrice: yuan(oldCents),
+    allYHPrice: yuan(off),
+    unitYHPrice: halfUp(off / 100 / (measRate || 1), 2),
+    ofLine: Math.round(off * number(line.assistNum)),
+  }
 }
 
 /** All discounts of an order together, and its money without them; nothing without any. */

@@ -1,3 +1,4 @@
+import { halfUp } from '@/app/money'
 import type { Factory } from '@/app/types'
 import type { GoodsRecord } from '@/features/goods/goods'
 import { measures, unitsInOne, type Quantity } from '@/features/goods/quantity'
@@ -32,7 +33,7 @@ export function orderEntry(material: GoodsRecord, count: Quantity): CartLine {
 /** One unit or pallet of a favourite, by the dealer's own price. */
 export const favouriteEntry = (goods: GoodsRecord): CartLine => ({
   ...orderEntry(goods, 1),
-  money: (Number(goods.price ?? 0) * unitsInOne(goods)).toFixed(2),
+  money: halfUp(Number(goods.price ?? 0) * unitsInOne(goods), 2),
 })
 
 /** Opens the order form for the way in which the goods are sold. The order stays with the factory that sells them. */

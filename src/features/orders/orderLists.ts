@@ -1,4 +1,6 @@
 import { globalData } from '@/app/globalData'
+import { listOf } from '@/app/records'
+import type { Factory } from '@/app/types'
 import { lists } from '@/features/orders/leaveForm'
 import type { PlannedOrder } from '@/features/orders/shipWindow'
 import { ask } from '@/platform/feedback'
@@ -47,9 +49,24 @@ export const showsOrderMoney = (orderType: unknown, state: unknown) =>
   globalData.dealerUser.isShowPrice === '1' &&
   (String(orderType) !== '2' || ['2', '3'].includes(String(state)))
 
-/** Opens the list of the orders that the current factory's way of selling brings, under one of their states. */
+type Kind = keyof typeof lists
+const kindOf = ({ saleType }: Factory): Kind => (String(saleType) === '1' ? 'local' : 'delivered')
+
+/** How the orders of a list are sold: as by the current factory or, if that sells otherwise, by another of his. */
+export function saleTypeOf(kind: Kind): Factory['saleType'] {
+  const { factory, factoryList } = globalData
+  const seller = [factory, ...listOf<Factory>(factoryList)].find((one) => one && kindOf(one) === kind)
+  return seller?.saleType ?? (kind === 'local' ? '1' : '0')
+}
+
+/**
+ * Opens the list of the orders that the current factory's way of selling brings, under one of their states. As long as
+ * the dealer has chosen none, it is that of the delivered ones if a factory delivers to him.
+ */
 export function openOrderList(typeSelected?: string) {
-  const kind = String(globalData.factory?.saleType) === '1' ? 'local' : 'delivered'
+  const { factory, factoryList } = globalData
+  const kinds = (factory ? [factory] : listOf<Factory>(factoryList)).map(kindOf)
+  const kind = kinds.includes('local') && !kinds.includes('delivered') ? 'local' : 'delivered'
   return openPage(lists[kind], { typeSelected })
 }
 

@@ -1,5 +1,5 @@
 import { noteChange } from '@/app/changes'
-import { isDocument, openDocument } from '@/app/documents'
+import { openDocument } from '@/app/documents'
 import { globalData } from '@/app/globalData'
 import { halfUp } from '@/app/money'
 import { numFun } from '@/app/numFun'
@@ -39,7 +39,10 @@ export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): F
   ]
 }
 
-/** Signs for the delivery of an order, and gives the shipment to `onSigned`. One at a time. */
+/**
+ * Signs for the delivery of an order, and gives the shipment to `onSigned`. One at a time. After a failure the orders are
+ * listed anew: it may be signed all the same, or somebody else has done it.
+ */
 export function useSignOff() {
   const { submit: sign } = useSubmit(
     async (orderCode: string, onSigned: (shipment: ShipmentRecord) => unknown) => {
@@ -49,27 +52,29 @@ export function useSignOff() {
       )
       if (!found.ok) return showFailure(found)
       const [shipment] = listOf<ShipmentRecord>(found.res)
-      if (!shipment) return toast(found.msg || '请求出错')
+      if (!shipment) {
+        toast(found.msg || '请求出错')
+        return noteChange('orders')
+      }
       const signed = await whileLoading(() =>
         mainServer.postForm('/logistics/delLogistics', { custmoreCode, orderCode, dealerName }),
       )
       if (signed.ok) return onSigned(shipment)
       showFailure(signed)
-      // It may be signed all the same.
-      if (signed.why === 'network') noteChange('orders')
+      noteChange('orders')
     },
   )
   return { sign }
 }
 
-/** Shows the transport agreement of a waybill. */
-export const openAgreement = (wayBillCode: string) =>
+/** Shows the transport agreement of a waybill, if its address is one that the page opens. */
+export const openAgreement = (wayBillCode: string, opens = (_url: string) => true) =>
   whileLoading(async () => {
     const answer = await logisticsServer.postForm('/v1_gisp8q/api/assistant/viewProtocol', {
       code: wayBillCode,
     })
     if (!answer.ok) return showFailure(answer)
     const url = String(answer.res ?? '').replace(/\\/g, '/')
-    if (!isDocument(url)) return toast('请下载后查看', { ms: 2000, mask: true })
+    if (!opens(url)) return toast('请下载后查看', { ms: 2000, mask: true })
     await openDocument(url)
   })

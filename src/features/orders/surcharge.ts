@@ -1,7 +1,8 @@
+import { halfUp } from '@/app/money'
 import { figures, type Line, type LineRules } from '@/features/orders/lines'
 
 const takesSurcharge = ({ code }: Line) => code.startsWith('0204')
-const rounded = (amount: number) => Number(amount.toFixed(2))
+const rounded = (amount: number) => Number(halfUp(amount, 2))
 
 interface SurchargeOptions {
   lines: () => Line[]

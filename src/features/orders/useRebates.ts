@@ -54,6 +54,13 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     return grouping.lacksMaterial
   }
 
+  const askFor = ({ code, pkCustomer }: SubCustomer) =>
+    mainServer.postJson('/orderAssistant/v1/balance/getRebateOrder', {
+      customerCode: code,
+      pkCustomerCode: pkCustomer,
+      corpCode: factoryCode(),
+    })
+
   /** What is there stays until the new balances have come, unless it belongs to another company. */
   async function load() {
     const company = unit()
@@ -66,11 +73,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     }
     state.isLoading = company !== undefined
     if (!company) return
-    const answer = await mainServer.postJson('/orderAssistant/v1/balance/getRebateOrder', {
-      customerCode: company.code,
-      pkCustomerCode: company.pkCustomer,
-      corpCode: factoryCode(),
-    })
+    const answer = await askFor(company)
     if (!isCurrent()) return
     if (answer.ok) {
       balances = readBalances(answer.res)
@@ -83,6 +86,23 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     after(1000, () => {
       if (isCurrent()) state.isLoading = false
     })
+  }
+
+  function reload() {
+    isReloadDue = isBusy()
+    if (!isReloadDue) void load()
+  }
+  watch(isBusy, (busy) => {
+    if (!busy && isReloadDue) reload()
+  })
+
+  /** For an order that was refused: its rebates may be used elsewhere. If they aren't, what the dealer typed stays. */
+  async function reloadIfChanged() {
+    const company = unit()
+    if (!company || state.isLoading) return
+    const answer = await askFor(company)
+    const isSame = JSON.stringify(readBalances(answer.res)) === JSON.stringify(balances)
+    if (answer.ok && unit() === company && !isSame) reload()
   }
 
   /** Takes an amount that the dealer typed, as far as it may be used. */
@@ -98,24 +118,14 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   /** The balances may have changed while the phone was offline. */
   function reloadWhenOnline() {
     let wasOnline = false
-    const reload = () => {
-      isReloadDue = false
-      void load()
-    }
     onScopeDispose(
       phone.on('network', ({ connected, networkType }) => {
         const isOnline = connected && !isWeak(networkType)
-        if (isOnline && !wasOnline && unit()) {
-          if (isBusy()) isReloadDue = true
-          else reload()
-        }
+        if (isOnline && !wasOnline && unit()) reload()
         wasOnline = isOnline
       }),
     )
-    watch(isBusy, (busy) => {
-      if (!busy && isReloadDue) reload()
-    })
   }
 
-  return { state, load, regroup, changeUseMoney, toLines, reloadWhenOnline }
+  return { state, load, regroup, changeUseMoney, toLines, reloadWhenOnline, reloadIfChanged }
 }

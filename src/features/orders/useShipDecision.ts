@@ -95,7 +95,8 @@ export function useShipDecision({ checksFunds = false, saleType }: Options = {})
     )
     if (answer.ok) toast('取消成功', { ms: 2500 })
     else showFailure(answer, '请求出错', { ms: 2500 })
-    if (answer.ok || answer.why === 'network') noteChange('orders')
+    // Also after a refusal: the order may have been decided elsewhere.
+    noteChange('orders')
   }
 
   return { asked, decide, ship, refuse, close }

@@ -20,13 +20,18 @@ export const mustAuthorise = '6'
 
 export const loginPath = '/orderAssistant/v1/appNewloginByOpenidAndCusCenter'
 
+/** Pages compare these as texts; a server may send them as numbers. */
+const flags = ['isShowPrice', 'transportType', 'custFlag']
+
 /** The dealer whom an answer brings. A record without a code is nobody's. */
 export function dealerOf(answer: Answer<unknown>): Answer<DealerUser> {
   if (!answer.ok) return answer
   const { res } = answer
   if (!isRecord(res) || !res.code) return { ...answer, res: undefined }
   const factoryAndSale = listOf<Factory>(res.factoryAndSale)
-  return { ...answer, res: { ...res, code: String(res.code), factoryAndSale } }
+  const sentAsNumbers = flags.filter((name) => typeof res[name] === 'number')
+  const texts = Object.fromEntries(sentAsNumbers.map((name) => [name, String(res[name])]))
+  return { ...answer, res: { ...res, ...texts, code: String(res.code), factoryAndSale } }
 }
 
 export const askForDealer = async (param: LoginParam) =>
