@@ -6,7 +6,7 @@ import { createStandin } from '../standin'
 import { queries } from '../standin/queries'
 import { sampleWorld } from '../standin/world'
 import { chromiumOptions } from '../tests/support/chromium'
-import { builtPages, hasStarted, markText, openPages, readStart } from './inPage'
+import { allPages, hasStarted, markText, openPages, readStart } from './inPage'
 
 // Measures the built app at phone size, and prints the values beside the targets of docs/architecture.md.
 
@@ -137,7 +137,7 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
 
   const { page, devtools, start } = await startApp(browser, url)
   await fetchedAhead(page)
-  const [home, ...paths] = await page.evaluate(builtPages)
+  const [home, ...paths] = await page.evaluate(allPages)
   const pages = paths.map((path) => ({ path, query: queries[path] }))
   const openAll = () => page.evaluate(openPages, { home, pages })
 

@@ -29,10 +29,9 @@ export function readStart() {
   }
 }
 
-/** The pages that are built, the home tab first. */
-export function builtPages() {
-  const { routes, find } = bench.pageTable
-  return routes.map(({ path }) => path).filter((path) => find(path))
+/** All pages, the home tab first. */
+export function allPages() {
+  return bench.pageTable.routes.map(({ path }) => path)
 }
 
 interface Openings {

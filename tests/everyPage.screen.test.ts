@@ -105,9 +105,7 @@ function faults() {
   ]
 }
 
-const built = pageTable.routes.filter(({ path }) => pageTable.find(path))
-
-test.each(built.map(({ path, isTab }) => [path, isTab]))('%s', async (path, isTab) => {
+test.each(pageTable.routes.map(({ path, isTab }) => [path, isTab]))('%s', async (path, isTab) => {
   const standin = await startApp({
     adjust(world) {
       world.notice = undefined

@@ -11,7 +11,7 @@ import {
   type InjectionKey,
 } from 'vue'
 import { after } from '@/platform/clock'
-import { ask, loading, toast } from '@/platform/feedback'
+import { ask, loading } from '@/platform/feedback'
 import { appLayers, Layers, watchLayer } from '@/platform/layers'
 import { phone, type ShareCard } from '@/platform/phone'
 
@@ -43,14 +43,10 @@ export interface PageRoute {
   window?: PageWindow
 }
 
-type LoadPage = () => Promise<{ default: Component }>
-
 export interface PageTable {
   routes: PageRoute[]
-  /** The code of a page, or nothing for a page that isn't built. */
-  find(path: string): LoadPage | undefined
-  /** Shown for a page that isn't built. */
-  missingText: string
+  /** Fetches the code of a page. */
+  load(path: string): Promise<{ default: Component }>
 }
 
 interface SharedPage {
@@ -237,7 +233,7 @@ function move(next: Stack) {
   if (from !== to) to?.show()
 }
 
-let table: PageTable = { routes: [], find: () => undefined, missingText: '' }
+let table: PageTable
 const fetched = new Map<string, Component>()
 
 /** Starts with these pages, none of them open. */
@@ -251,17 +247,15 @@ const bare = (path: string) => path.replace(/^\//, '')
 export const findRoute = (path: string) => table.routes.find((route) => route.path === bare(path))
 
 /** Fetches the code of a page, so that it opens at once later. */
-export async function prefetchPage(path: string): Promise<Component | undefined> {
-  const load = table.find(bare(path))
-  if (!fetched.has(path) && load) fetched.set(path, (await load()).default)
-  return fetched.get(path)
+export async function prefetchPage(path: string) {
+  if (!fetched.has(path)) fetched.set(path, (await table.load(path)).default)
 }
 
 async function fetchPage(path: string) {
   let sign: { close(): void } | undefined
   const cancelSign = after(400, () => (sign = loading('')))
   try {
-    if (!(await prefetchPage(path))) toast(table.missingText)
+    await prefetchPage(path)
   } catch (error) {
     console.error(error)
     void offerRestart()

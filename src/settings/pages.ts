@@ -13,26 +13,24 @@ import messageIcon from '@/static/images/icon/message_icon.png'
 import userSelected from '@/static/images/icon/user_h_icon.png'
 import userIcon from '@/static/images/icon/user_icon.png'
 
-type Screen = { default: Component }
+export const homePage = 'pages/indexproduct/indexproduct'
 
-// The home tab comes with the app's own code: fetched by itself, it would show only after a second round.
-const home = import.meta.glob<Screen>('/src/pages/indexproduct/indexproduct.vue', { eager: true })
-const screens = import.meta.glob<Screen>([
-  '/src/{pages,firstPages,secondPages}/**/*.vue',
-  '/src/components/check-update/upgrade-popup.vue',
-  '!/src/pages/indexproduct/indexproduct.vue',
-])
+// The home tab comes with the app's own code: fetched by itself, it would show only after a second round. The table of
+// the others comes with the first of them.
+const home = import.meta.glob<{ default: Component }>('/src/pages/indexproduct/indexproduct.vue', {
+  eager: true,
+})
 
 export const pageTable: PageTable = {
   routes,
-  find(path) {
+  async load(path) {
     const file = `/src/${path}.vue`
-    return file in home ? async () => home[file] : screens[file]
+    return home[file] ?? (await import('@/settings/screens')).screens[file]()
   },
-  missingText: '该功能正在建设中，敬请期待',
 }
 
-export const homePage = 'pages/indexproduct/indexproduct'
+/** What the dealer reads of what isn't built. */
+export const missingText = '该功能正在建设中，敬请期待'
 
 export const tabItems: TabItem[] = [
   { label: '首页', path: homePage, icon: homeIcon, selectedIcon: homeSelected },

@@ -22,7 +22,7 @@ async function place(settings: () => InstanceType<typeof DayCalendar>['$props'])
   app?.unmount()
   document.body.innerHTML = '<div id="app"></div>'
   const screen = defineComponent(() => () => h(DayCalendar, { ref: calendar, ...settings() }))
-  installPages({ routes: [{ path: 'a' }], find: () => async () => ({ default: screen }), missingText: '' })
+  installPages({ routes: [{ path: 'a' }], load: async () => ({ default: screen }) })
   app = createApp(PageHost)
   app.mount('#app')
   await relaunch('a')

@@ -1,16 +1,15 @@
 import type { Goods } from '@standin/goodsData'
 import type { Fault } from '@standin/index'
 import { sampleWorld, type World } from '@standin/world'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
 import { noteChange } from '@/app/changes'
 import { globalData } from '@/app/globalData'
 import type { DealerUser } from '@/app/types'
 import { feedback } from '@/platform/feedback'
-import { closePage, onLoad, openPage, openPages, topPage, type PageQuery } from '@/platform/pages'
-import { pageTable } from '@/settings/pages'
+import { closePage, openPage, openPages, topPage, type PageQuery } from '@/platform/pages'
 import { screen, startApp } from '../support/startApp'
+import { stubPages } from '../support/stubPages'
 
 const flourInPallets = '0201019901'
 const flourWithRebate = '0201019903'
@@ -24,16 +23,7 @@ const text = () => screen().element().textContent!.replace(/\s+/g, ' ')
 const notice = () => feedback.notice?.text
 
 /** The order forms and the chat that the detail has opened. */
-let opened: { path: string; query: PageQuery }[] = []
-const { find } = pageTable
-vi.spyOn(pageTable, 'find').mockImplementation((path) => {
-  if (!/order|chatpage/.test(path)) return find(path)
-  const stub = defineComponent(() => {
-    onLoad((query) => opened.push({ path, query }))
-    return () => h('p', path)
-  })
-  return async () => ({ default: stub })
-})
+const { opened } = stubPages((path) => /order|chatpage/.test(path))
 
 interface Options {
   code?: string
@@ -52,7 +42,7 @@ async function openDetail({ code = flourWithRebate, saleType = 2, fault, ...opti
   const world: World = { ...sampleWorld(), notice: undefined, ...options.world }
   Object.assign(world.goods.find((goods) => goods.code === code) ?? {}, options.goods)
   const [factory] = world.dealer.factoryAndSale!
-  opened = []
+  opened.length = 0
   const dealer = { factoryAndSale: [{ ...factory, saleType }], ...options.dealer }
   const standin = await startApp({ world, dealer })
   await expect.poll(() => globalData.factory?.code).toBe('99999')

@@ -38,8 +38,7 @@ async function start({ phone = {}, system = 'android', faults = [], keptFor }: S
   Object.assign(settings, deployment)
   installPages({
     routes: [{ path: 'pages/login/login' }, { path: 'pages/bindphone/bindphone' }],
-    find: () => async () => ({ default: {} }),
-    missingText: '',
+    load: async () => ({ default: {} }),
   })
   globalData.system = system
   const standin = createStandin()

@@ -21,7 +21,7 @@ const newGoods = 'pages/order/newgoods/newgoods'
 const editNewGoods = 'pages/order/editnewgoods/editnewgoods'
 const addressBook = 'secondPages/deliveryAddress/addressList'
 const orderPath = '/AssistantToOrder/v1/order/'
-const reloaded = stubPages((path) => path === list)
+const { reloaded } = stubPages((path) => path === list)
 
 const forms = {
   new: { path: 'pages/order/nonlocalconfirm/nonlocalconfirm', save: `${orderPath}save` },

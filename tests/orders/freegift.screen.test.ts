@@ -19,7 +19,7 @@ const giftPage = 'pages/order/freegift/freegift'
 const editGiftPage = 'pages/order/editfreegift/editfreegift'
 
 // Only the gift pages are real here.
-const reloaded = stubPages((path) => path.includes('/order/') && !path.includes('freegift'))
+const { reloaded } = stubPages((path) => path.includes('/order/') && !path.includes('freegift'))
 
 const flour = { code: '01', name: '家用粉', masterUnitName: '公斤', assistUnitName: '袋', measRate: 2.5 }
 const basin = { code: '08', name: '和面盆', masterUnitName: '个', assistUnitName: '个', measRate: 1 }

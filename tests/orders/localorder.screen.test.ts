@@ -24,7 +24,7 @@ const orderPath = '/AssistantToOrder/v1/order/'
 const balancePath = '/orderAssistant/v1/balance/getRebateOrder'
 
 // The pages around the forms.
-const reloaded = stubPages((path) => [list, vehiclePage].includes(path))
+const { reloaded } = stubPages((path) => [list, vehiclePage].includes(path))
 
 interface Form {
   path: string

@@ -15,7 +15,7 @@ const list = 'pages/order/orderlist/orderlist'
 const detail = 'pages/order/orderdetail/orderdetail'
 const plan = 'secondPages/fuProductReport/fuReportIndex'
 
-const reloaded = stubPages((path) => [list, detail, plan].includes(path))
+const { reloaded } = stubPages((path) => [list, detail, plan].includes(path))
 
 const handover: FirstPurchaseHandover = {
   orderJson: { order: { memo: '50% & "a=b"#', address: '粮食市场12号' }, items: [] },

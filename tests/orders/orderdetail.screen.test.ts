@@ -1,18 +1,14 @@
-import { expect, test, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { expect, test } from 'vitest'
 import { globalData } from '@/app/globalData'
 import { topPage } from '@/platform/pages'
-import { pageTable } from '@/settings/pages'
 import { button, notice, openScreen, text } from '../support/openScreen'
+import { stubPages } from '../support/stubPages'
 
 const detail = 'pages/order/orderdetail/orderdetail'
 const infoPath = '/AssistantToOrder/v1/order/info'
 const reportPage = 'secondPages/goodsLicence/report'
 
-const { find } = pageTable
-vi.spyOn(pageTable, 'find').mockImplementation((path) =>
-  path === reportPage ? async () => ({ default: defineComponent(() => () => h('p')) }) : find(path),
-)
+stubPages((path) => path === reportPage)
 
 const open = (query = {}, options: Parameters<typeof openScreen>[2] = {}) =>
   openScreen(detail, { orderCode: 'DD200101', ...query }, { factory: '99999', ...options })

@@ -1,12 +1,11 @@
 import { sampleWorld } from '@standin/world'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
 import { globalData } from '@/app/globalData'
 import { phoneCalls } from '@/platform/browserPhone'
 import { openPage, topPage } from '@/platform/pages'
-import { pageTable } from '@/settings/pages'
 import { button, notice, openScreen, question, text } from '../support/openScreen'
+import { stubPages } from '../support/stubPages'
 
 const list = 'pages/order/orderlist/orderlist'
 const ordersPath = '/AssistantToOrder/v1/order/all'
@@ -18,10 +17,7 @@ const next = [
   'pages/order/copyorder/copyorder',
   'firstPages/evaluation/evaluation',
 ]
-const { find } = pageTable
-vi.spyOn(pageTable, 'find').mockImplementation((path) =>
-  next.includes(path) ? async () => ({ default: defineComponent(() => () => h('p', path)) }) : find(path),
-)
+stubPages((path) => next.includes(path))
 
 const now = new Date(2027, 2, 10, 10)
 const card = (code: string) => page.getByRole('article').filter({ hasText: code })

@@ -1,13 +1,12 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
 import { sampleWorld } from '@standin/world'
 import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
 import { phoneCalls } from '@/platform/browserPhone'
 import { closePage, goBack, relaunch, topPage } from '@/platform/pages'
-import { pageTable } from '@/settings/pages'
 import { button, notice, openScreen, question, text } from '../support/openScreen'
+import { stubPages } from '../support/stubPages'
 
 const list = 'pages/order/orderlistlocal/orderlistlocal'
 const platePath = '/android_atm/updcarno'
@@ -19,10 +18,7 @@ const next = [
   'pages/order/copyorderlocal/copyorderlocal',
   'pages/order/modifyorderlocal/modifyorderlocal',
 ]
-const { find } = pageTable
-vi.spyOn(pageTable, 'find').mockImplementation((path) =>
-  next.includes(path) ? async () => ({ default: defineComponent(() => () => h('p', path)) }) : find(path),
-)
+stubPages((path) => next.includes(path))
 
 const card = (code: string) => page.getByRole('article').filter({ hasText: code })
 const buttons = (code: string) =>

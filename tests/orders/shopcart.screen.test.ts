@@ -1,15 +1,14 @@
 import type { Fault } from '@standin/index'
 import { sampleWorld, type CartLine } from '@standin/world'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
 import { globalData } from '@/app/globalData'
 import type { DealerUser, Factory } from '@/app/types'
 import { feedback } from '@/platform/feedback'
-import { closePage, onLoad, switchTab, topPage, type PageQuery } from '@/platform/pages'
-import { pageTable } from '@/settings/pages'
+import { closePage, switchTab, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
 import { screen, startApp } from '../support/startApp'
+import { stubPages } from '../support/stubPages'
 
 const inPallets = '0201019901'
 const inBags = '0201019903'
@@ -23,16 +22,7 @@ const homePath = 'pages/indexproduct/indexproduct'
 const cartPath = 'pages/shopcart/shopcart'
 
 /** The order forms that the cart has opened. */
-let opened: { path: string; query: PageQuery }[] = []
-const { find } = pageTable
-vi.spyOn(pageTable, 'find').mockImplementation((path) => {
-  if (!path.startsWith('pages/order/')) return find(path)
-  const stub = defineComponent(() => {
-    onLoad((query) => opened.push({ path, query }))
-    return () => h('p', path)
-  })
-  return async () => ({ default: stub })
-})
+const { opened } = stubPages((path) => path.startsWith('pages/order/'))
 
 const factories = sampleWorld().dealer.factoryAndSale!
 const [factory, otherFactory] = factories
@@ -52,7 +42,7 @@ async function openCart({
   faults = {},
 }: Options = {}) {
   const world = { ...sampleWorld(), notice: undefined, cart }
-  opened = []
+  opened.length = 0
   const standin = await startApp({ world, dealer: { factoryAndSale: [factory], ...dealer } })
   await expect.poll(() => globalData.factory?.code).toBe(factory.code)
   for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)

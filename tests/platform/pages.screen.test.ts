@@ -2,7 +2,6 @@ import { page as browser, userEvent } from 'vitest/browser'
 import { createApp, defineComponent, h, ref, type App } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { moveClock, resetClock } from '@/platform/clock'
-import { feedback } from '@/platform/feedback'
 import PageHost from '@/platform/PageHost.vue'
 import {
   closePage,
@@ -67,10 +66,8 @@ beforeEach(async () => {
       { path: 'cart', isTab: true },
       { path: 'a' },
       { path: 'b', opensFromOutside: true },
-      { path: 'unbuilt' },
     ],
-    find: (path) => (screens[path] ? async () => ({ default: screens[path] }) : undefined),
-    missingText: 'not yet',
+    load: async (path) => ({ default: screens[path] }),
   })
   app = createApp(PageHost)
   app.mount('#app')
@@ -107,13 +104,11 @@ test('tabs stay alive, a relaunch closes everything', async () => {
   expect(browser.getByRole('navigation').elements()).toHaveLength(0)
 })
 
-test('a double tap opens one page; a page that is not built says so', async () => {
+test('a double tap opens one page', async () => {
   await Promise.all([openPage('a'), openPage('a')])
   expect(events.filter((event) => event === 'a load')).toHaveLength(1)
   closePage()
   expect(top()).toBe('home')
-  expect(await openPage('unbuilt')).toBe(false)
-  expect(feedback.notice?.text).toBe('not yet')
 })
 
 test('a page hands a value back to its opener', async () => {

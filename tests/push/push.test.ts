@@ -27,7 +27,7 @@ beforeEach(async () => {
   resetClock()
   Object.assign(globalData, dealerDefaults(), { system: 'android' })
   globalData.dealerUser = { code: '0881', staffUser: '13912345678' }
-  installPages({ routes, find: () => async () => ({ default: {} }), missingText: '' })
+  installPages({ routes, load: async () => ({ default: {} }) })
   await relaunch(homePage)
 })
 

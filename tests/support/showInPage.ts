@@ -15,8 +15,7 @@ export async function showInPage(component: Component, route: Partial<PageRoute>
   resetClock()
   installPages({
     routes: [{ path: 'page', ...route }],
-    find: () => async () => ({ default: component }),
-    missingText: '',
+    load: async () => ({ default: component }),
   })
   running = createApp(PageHost)
   running.mount('#app')

@@ -6,6 +6,7 @@ import { numFun } from '@/app/numFun'
 import { listOf } from '@/app/records'
 import { logisticsServer, mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
+import { useWaiting } from '@/app/waiting'
 import type { Fact } from '@/components/RecordCard.vue'
 import { toast, whileLoading } from '@/platform/feedback'
 
@@ -68,13 +69,16 @@ export function useSignOff() {
 }
 
 /** Shows the transport agreement of a waybill, if its address is one that the page opens. */
-export const openAgreement = (wayBillCode: string, opens = (_url: string) => true) =>
-  whileLoading(async () => {
-    const answer = await logisticsServer.postForm('/v1_gisp8q/api/assistant/viewProtocol', {
-      code: wayBillCode,
-    })
+export function useAgreement(opens = (_url: string) => true) {
+  const waitFor = useWaiting()
+  return async (code: string) => {
+    const answer = await waitFor(() =>
+      logisticsServer.postForm('/v1_gisp8q/api/assistant/viewProtocol', { code }),
+    )
+    if (!answer) return
     if (!answer.ok) return showFailure(answer)
     const url = String(answer.res ?? '').replace(/\\/g, '/')
     if (!opens(url)) return toast('请下载后查看', { ms: 2000, mask: true })
     await openDocument(url)
-  })
+  }
+}

@@ -5,8 +5,9 @@ import { recordOf, textsOf } from '@/app/records'
 import { formType, jsonType, mainServer, showFailure } from '@/app/servers'
 import { store } from '@/app/storage'
 import type { Factory } from '@/app/types'
+import { useWaiting } from '@/app/waiting'
 import { hasPlate, isDriverPhone, isPlate, plateText, splitPlate, type Plate } from '@/features/orders/plate'
-import { ask, toast, whileLoading } from '@/platform/feedback'
+import { ask, toast } from '@/platform/feedback'
 import { onShow, openPage, usePage } from '@/platform/pages'
 import { factoriesWithoutCheck, noPlate, plateLetters, platesOfFactory, provinces } from '@/settings/plates'
 
@@ -56,6 +57,7 @@ export async function askForVehicleRule(): Promise<VehicleRule> {
 /** The vehicle that fetches the goods. */
 export function usePlate({ seller, isNewOrder }: PlateOptions) {
   const { isOnTop } = usePage()
+  const waitFor = useWaiting()
   const plate = reactive<Plate>({ province: provinces[0], letter: plateLetters[0], rest: '' })
   const state = reactive({ history: [] as string[], isRestricted: false })
   const askHistory = latestOnly()
@@ -92,7 +94,8 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
 
   /** Without the list of his three-wheelers the dealer can't go on. */
   async function reloadHistory() {
-    const answer = await whileLoading(() => loadHistoryCarNo(true))
+    const answer = await waitFor(() => loadHistoryCarNo(true))
+    if (!answer) return
     if (!answer.ok) showFailure(answer)
     else if (!state.history.length) toast('暂无可选车辆')
   }
@@ -146,9 +149,9 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
       carNo: plateText(plate),
       ...(isNewOrder && { customerPK: pkCustomer }),
     }
-    const answer = await whileLoading(() => mainServer.get('/driver/carno/detection', query, formType))
+    const answer = await waitFor(() => mainServer.get('/driver/carno/detection', query, formType))
     // The dealer may have left the order by the back key.
-    if (!isOnTop()) return false
+    if (!answer || !isOnTop()) return false
     if (answer.ok) return true
     if (answer.why === 'network') showFailure(answer)
     else await offerVehiclePage(seller(), isNewOrder ? refusedVehicle : unknownVehicle)

@@ -5,6 +5,7 @@ import { recordOf } from '@/app/records'
 import { mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import type { Factory } from '@/app/types'
+import { useWaiting } from '@/app/waiting'
 import { checkWindow, dueDay, type PlannedOrder } from '@/features/orders/shipWindow'
 import { ask, toast, whileLoading } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
@@ -27,16 +28,18 @@ interface Options {
 
 /** The dealer decides whether a plan order ships. `ShipDialog` asks him about `asked`. */
 export function useShipDecision({ checksFunds = false, saleType }: Options = {}) {
+  const waitFor = useWaiting()
   const asked = ref<PlanOrder>()
   const close = () => (asked.value = undefined)
 
   async function decide(order: PlanOrder) {
-    const answer = await whileLoading(() =>
+    const answer = await waitFor(() =>
       mainServer.get('/AssistantToOrder/v1/getConfirmOrderDay', {
         corpCode: order.factory,
         customerCode: globalData.dealerUser.code,
       }),
     )
+    if (!answer) return
     if (!answer.ok) return showFailure(answer, '请求出错', { ms: 1500, lost: '请求失败，请稍后再试!' })
     const fault = checkWindow(recordOf(answer.res), order)
     if (fault) toast(fault.text, fault)
@@ -45,13 +48,14 @@ export function useShipDecision({ checksFunds = false, saleType }: Options = {})
 
   /** Whether the order can be paid; nothing when nobody knows. */
   async function hasFunds({ code: orderNo, customerCode, factory: factoryCode }: PlanOrder) {
-    const answer = await whileLoading(() =>
+    const answer = await waitFor(() =>
       mainServer.postJson('/AssistantToOrder/v1/judgeCustomerBalancesIsAble', {
         orderNo,
         customerCode,
         factoryCode,
       }),
     )
+    if (!answer) return undefined
     showFailure(answer)
     return answer.ok ? String(answer.res) === 'true' : undefined
   }
