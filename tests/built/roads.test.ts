@@ -200,7 +200,7 @@ test.concurrent('the second tap of a double tap answers no question', patient, a
   const { page, faults, start } = await openApp()
   const tap = thumbOf(page)
   await start()
-  await tap('邢台青麦湾食品有限公司')
+  await tap('河北青麦湾面业有限公司 (麦湾)')
   await tap('确认')
   await tap('我的')
   await tap('收货地址')

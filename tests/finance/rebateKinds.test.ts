@@ -67,7 +67,7 @@ test('transactions: the opening balance, then each booking as income or expense'
     '裕丰 期初:8.00元',
     ' 日期:2026-12-02 交易类型:返利金额 收入:3.00元 余额:11.00元',
     ' 日期:2026-12-15 交易类型:发票占用 支出:-4.50元 余额:6.50元',
-    ' 日期:2026-12-16 交易类型:调整金额 收入:-0.00元 余额:6.50元',
+    ' 日期:2026-12-16 交易类型:调整金额 收入:0.00元 余额:6.50元',
   ])
   const funds = { 挂面: [{ tradeType: '基金奖励', custFundAward: 2, dbBillDdate: '2026-12-02' }] }
   expect(lines('2', funds)[1]).toContain('收入:2.00元')

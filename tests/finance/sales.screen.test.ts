@@ -87,6 +87,7 @@ test('goods are ranked; what failed, or comes late, shows under no other class',
   await pick('分', '面粉')
   await button('查询').click()
   expect(text()).not.toContain('%')
+  await expect.poll(() => standin.asked(itemsPath)).toHaveLength(2)
   standin.fail(itemsPath, { code: 0, times: 1 })
   await pick('分', '面片')
   await button('查询').click()
