@@ -1,3 +1,4 @@
+import { toValue, type MaybeRefOrGetter } from 'vue'
 import { globalData } from '@/app/globalData'
 import { formType, mainServer } from '@/app/servers'
 import type { UserProfile } from '@/app/types'
@@ -21,17 +22,16 @@ export function insertLogInfo(clickName: string, pageName?: string, hasSignType 
 }
 
 /**
- * Gives a page its `hideExample`, which reports the dealer's actions under the page's label. The records of some pages
- * say nothing of how the app was started, those of others begin with the action.
+ * Gives a page its `log`, which reports the dealer's actions under the page's label; an action without a text isn't
+ * logged. The records of some pages say nothing of how the app was started, those of others begin with the action.
  */
-export function usePageLog(label: string, form?: 'noSignType' | 'actionFirst') {
-  return {
-    hideExample(action: string) {
-      const [clickName, pageName] = form === 'actionFirst' ? [action, label] : [label, action]
-      insertLogInfo(clickName, pageName, form !== 'noSignType')
-    },
+export const usePageLog =
+  (label: MaybeRefOrGetter<string>, form?: 'noSignType' | 'actionFirst') => (action?: string) => {
+    if (!action) return
+    const page = toValue(label)
+    const [clickName, pageName] = form === 'actionFirst' ? [action, page] : [page, action]
+    insertLogInfo(clickName, pageName, form !== 'noSignType')
   }
-}
 
 /** Tells the server the chat platform's profile of the dealer, with his phone. */
 export function recordUserInfo(profile: UserProfile) {

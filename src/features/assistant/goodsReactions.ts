@@ -9,7 +9,7 @@ import { factoryFields } from '@/features/goods/goodsLists'
 import { all, type GoodsCategory } from '@/features/goods/useGoodsClasses'
 import type { Fields } from '@/platform/http'
 
-const { hideExample } = usePageLog('智能助理')
+const log = usePageLog('智能助理')
 
 /** Classes whose goods are shown at once: nobody needs to be asked whether he means the classes below them. */
 const directClasses = ['礼盒产品', 'dade', '宣传品']
@@ -37,12 +37,12 @@ interface GoodsSearch {
 function goodsSearch({
   path = '/product/v1/newgoods/list',
   fields,
-  log,
+  log: action,
   found,
   none,
 }: GoodsSearch): Reaction {
   return async (question, knowledge) => {
-    if (log) hideExample(log)
+    log(action)
     const say = (text: typeof found) => (typeof text === 'string' ? text : text(question))
     const goods = goodsFound(path, fields(question))
     await goods.list.reload()
@@ -134,7 +134,7 @@ const isDirect = ({ name = '' }: Partial<GoodsCategory>) => directClasses.includ
 const chosenGoods =
   (goodsClass: Partial<GoodsCategory>): Reaction =>
   (...asked) => {
-    hideExample('根据子分类查询商品')
+    log('根据子分类查询商品')
     return goodsOfClass(goodsClass)(...asked)
   }
 
@@ -165,7 +165,7 @@ export const classesOfGoods: Reaction = (_, knowledge) =>
 
 /** What stands below the class that the dealer named. */
 export const namedClass: Reaction = async (question, knowledge) => {
-  hideExample('直接查询二级分类')
+  log('直接查询二级分类')
   if (await knowledge.loadClasses()) return undefined
   const goodsClass =
     knowledge.known.goodstypes.find(({ name }) => String(name).includes(question.keyword)) ?? {}

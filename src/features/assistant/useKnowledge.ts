@@ -30,7 +30,7 @@ async function askForClasses(customerCode?: string) {
  * when she needs them, and answer the refusal if they aren't.
  */
 export function useKnowledge() {
-  const { hideExample } = usePageLog('智能助理')
+  const log = usePageLog('智能助理')
   const { code, staffUser } = globalData.dealerUser
 
   const known = reactive({
@@ -68,11 +68,11 @@ export function useKnowledge() {
   }
 
   async function load() {
-    hideExample('加载排名信息')
+    log('加载排名信息')
     void loadRank()
     void loadPairs()
     void loadServiceCount()
-    hideExample('初始化商品类型')
+    log('初始化商品类型')
     const refusal = await loadClasses()
     if (refusal) showFailure(refusal, '请求出错', { ms: 1500, lost: false })
   }

@@ -34,7 +34,7 @@ const notUnderstood: Saying = {
 
 /** The dealer's talk with 小麦. Each answer takes the place that was kept for it, however late it comes. */
 export function useTalk(knowledge: Knowledge) {
-  const { hideExample } = usePageLog('智能助理')
+  const log = usePageLog('智能助理')
   const talkcontent = reactive<Entry[]>([])
   const lastTopic = ref('')
 
@@ -66,7 +66,7 @@ export function useTalk(knowledge: Knowledge) {
 
   /** Old answers keep only those buttons that still make sense after a new one. */
   function dropPassingChoices(entry?: Entry) {
-    hideExample('恢复看其他看历史默认状态')
+    log('恢复看其他看历史默认状态')
     if (entry) entry.blocks = entry.blocks.filter((block) => !(block.kind === 'choices' && block.isPassing))
   }
 
@@ -96,20 +96,20 @@ export function useTalk(knowledge: Knowledge) {
   }
 
   function changemenu({ label, says }: Topic) {
-    hideExample('菜单选项')
+    log('菜单选项')
     lastTopic.value = label
     void reactOnce(says)
   }
 
-  function choose({ log, says, open }: Choice, { question }: Entry) {
-    if (log) hideExample(log)
+  function choose({ log: action, says, open }: Choice, { question }: Entry) {
+    log(action)
     if (says) void reactOnce(says, question)
     else open?.()
   }
 
   /** Tells the service whether an answer helped. Nobody waits for it. */
   function review({ question }: Entry, block: Review, isRight: boolean) {
-    hideExample('点赞')
+    log('点赞')
     block.isRight = isRight
     void visitServer.postForm(path('cusroobtReview'), {
       questionId: question.id,

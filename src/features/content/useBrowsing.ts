@@ -12,12 +12,12 @@ export function useBrowsing(
   page: ContentPage,
   { path = (): string => '/content/insertbrowserecords', longest = () => Infinity } = {},
 ) {
-  const { hideExample } = usePageLog(page.label, page.logForm)
+  const log = usePageLog(page.label, page.logForm)
   let startedAt: number | undefined
 
   onUnload(() => {
     if (startedAt === undefined || !id()) return
-    if (page.log.left) hideExample(page.log.left)
+    log(page.log.left)
     void mainServer.postJson(path(), {
       contentId: id(),
       userId: globalData.dealerUser.staffUser,

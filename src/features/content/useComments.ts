@@ -14,8 +14,7 @@ import { settings } from '@/settings'
 
 /** The comments on an item: to read, answer, write, copy, delete and report. `load` begins with another item. */
 export function useComments(item: () => ContentItem, page: ContentPage, place: () => unknown = () => '') {
-  const { hideExample } = usePageLog(page.label, page.logForm)
-  const log = (action?: string) => action && hideExample(action)
+  const log = usePageLog(page.label, page.logForm)
 
   const state = reactive({
     text: '',
@@ -35,7 +34,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
 
   const list = usePagedList<ContentComment, string>(
     (pageNo, contentId) => {
-      if (pageNo === 1 || page.logsEveryCommentPage) hideExample('获取评论')
+      if (pageNo === 1 || page.logsEveryCommentPage) log('获取评论')
       return mainServer.get('/content/comments', { contentId, pageNo, pageSize: settings.pageSize })
     },
     { endsBy: 'shortPage' },
@@ -87,13 +86,13 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
   }
 
   async function copyComment(comment: ContentComment) {
-    hideExample('评论-复制')
+    log('评论-复制')
     state.pressed = undefined
     await copy(comment.comment ?? '')
   }
 
   async function remove(comment: ContentComment) {
-    hideExample('评论-删除')
+    log('评论-删除')
     state.pressed = undefined
     const commented = item()
     commented.commentsCounts--
@@ -115,7 +114,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     if (page.commentMenu === 'closes') state.pressed = undefined
     if (!(await askToReport())) return
     state.pressed = undefined
-    hideExample('评论-举报')
+    log('评论-举报')
     await sendReport('comment', comment.id)
   }
 

@@ -7,12 +7,12 @@ import { onShow } from '@/platform/pages'
 
 /** Opens the items of a list; what happens to them on their pages shows in the list that the dealer comes back to. */
 export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open = openItem) {
-  const { hideExample } = usePageLog(page.label, page.logForm)
+  const log = usePageLog(page.label, page.logForm)
   let opened = ''
 
   function showLikers(row: ContentItem) {
     if (!page.showsLikers) return
-    hideExample('查询点赞的人')
+    log('查询点赞的人')
     void askForLikers(row)
   }
 
@@ -24,7 +24,7 @@ export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open =
 
   return (item: ContentItem, index: number) => {
     const text = page.itemOpened?.[Number(item.contentType)]
-    if (text) hideExample(text)
+    log(text)
     item.read = '1'
     opened = item.id
     void open(item, index, (change) => {

@@ -40,7 +40,7 @@ const likesOut = new Set<string>()
  * its number in the list that it was opened from.
  */
 export function useReactions(item: () => ContentItem, page: ContentPage, place: () => unknown = () => '') {
-  const { hideExample } = usePageLog(page.label, page.logForm)
+  const log = usePageLog(page.label, page.logForm)
 
   async function like() {
     const liked = item()
@@ -48,7 +48,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
     likesOut.add(liked.id)
     const { islike, likeCounts } = liked
     const change = { islike: !islike, likeCounts: likeCounts + (islike ? -1 : 1) }
-    hideExample(page.log.like)
+    log(page.log.like)
     if (page.likeShows !== 'answer') liked.islike = change.islike
     if (page.likeShows === 'heartAndCount') liked.likeCounts = change.likeCounts
 
@@ -68,13 +68,13 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
     else if (answer.code === '2') Object.assign(liked, { islike: false, likeCounts: likeCounts - 1 })
     else Object.assign(liked, { islike, likeCounts })
     if (!page.showsLikers) return
-    hideExample('查询点赞的人')
+    log('查询点赞的人')
     void askForLikers(liked)
   }
 
   async function share() {
     const shared = item()
-    hideExample(page.log.share)
+    log(page.log.share)
     if (page.shares === 'approved' && Number(shared.status) !== 1) {
       return toast('未经审核通过，不可分享', { ms: 3500 })
     }
@@ -87,7 +87,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
 
   /** It counts before the dealer has chosen to whom it goes. */
   async function countShare(shared = item()) {
-    if (page.log.shareCounted) hideExample(page.log.shareCounted)
+    log(page.log.shareCounted)
     if (page.recordsShare) {
       const { code } = globalData.dealerUser
       void mainServer.postJson('/content/insertshare', {
@@ -102,7 +102,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
 
   async function report() {
     if (!(await askToReport())) return
-    hideExample('内容-举报')
+    log('内容-举报')
     await sendReport('item', item().id)
   }
 

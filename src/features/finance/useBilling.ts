@@ -16,7 +16,7 @@ interface Options {
   /** The page is opened with a month and a unit, as `selectDate` and `customer`, or with a unit's code, as `cusCode`. */
   handedOver?: true
   /** Reports what the dealer does here. */
-  hideExample: (action: string) => void
+  log: (action: string) => void
   unitLog?: string
   monthLog?: string
   /** When the page opens and at each choice: what belongs to the choice before must go at once. */
@@ -39,7 +39,7 @@ export function useBilling({
   unit,
   month,
   handedOver,
-  hideExample,
+  log,
   unitLog = '切换开票单位',
   monthLog = '发货日期切换',
   onQuery,
@@ -75,12 +75,12 @@ export function useBilling({
     },
     selectRebate: () => onQuery(),
     bindDealerChange(index: number) {
-      hideExample(unitLog)
+      log(unitLog)
       billing.customerIndex = index
       onQuery()
     },
     bindDateChange(months: string[]) {
-      hideExample(monthLog)
+      log(monthLog)
       billing.selectedMonthList = [...months].sort()
       onQuery()
     },

@@ -10,7 +10,7 @@ import type { GradedReward, StatementTab } from '@/features/finance/statements'
 export function useStatementTabs<Row>(
   statements: PagedRows<Row>,
   rewards: PagedRows<GradedReward>,
-  hideExample: (action: string) => void,
+  log: (action: string) => void,
 ) {
   const currentTab = ref<StatementTab>('返利情况')
   /** There are graded rewards. While others are asked for, this says what was. */
@@ -30,7 +30,7 @@ export function useStatementTabs<Row>(
 
   /** A tap on a tab, or on a fact that leads to one. */
   function clickTab(fact?: Fact) {
-    hideExample('点击切换导航条')
+    log('点击切换导航条')
     if (fact) currentTab.value = fact.leadsTo as StatementTab
   }
 

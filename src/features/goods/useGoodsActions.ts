@@ -1,6 +1,6 @@
 import { askForChoice } from '@/app/factories'
 import { globalData } from '@/app/globalData'
-import { insertLogInfo } from '@/app/reports'
+import { usePageLog } from '@/app/reports'
 import { mainServer, showFailure } from '@/app/servers'
 import type { Factory } from '@/app/types'
 import type { GoodsRecord } from '@/features/goods/goods'
@@ -18,7 +18,7 @@ const DOUBLE_TAP = 700
  * the factory whose goods they are.
  */
 export function useGoodsActions(options: GoodsPage, seller: () => Factory | null) {
-  const log = (action: string) => insertLogInfo(options.label, action)
+  const log = usePageLog(options.label)
 
   const { mark, fly } = useCartMark({ offset: options.markOffset, endsEarly: options.markEndsEarly })
 

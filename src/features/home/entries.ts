@@ -14,9 +14,9 @@ export interface Entry {
 }
 
 /** What a tap on an entry does. */
-export function openEntry({ log, isRefused, open }: Entry, hideExample: (action: string) => void) {
+export function openEntry({ log: action, isRefused, open }: Entry, log: (action?: string) => void) {
   if (isRefused?.()) return
-  if (log) hideExample(log)
+  log(action)
   open()
 }
 

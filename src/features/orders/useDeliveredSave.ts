@@ -1,4 +1,4 @@
-import { insertLogInfo } from '@/app/reports'
+import { usePageLog } from '@/app/reports'
 import type { Factory } from '@/app/types'
 import type { DeliveredForm } from '@/features/orders/deliveredForms'
 import { toOrderList } from '@/features/orders/leaveForm'
@@ -29,6 +29,7 @@ function keyOf({ stays, firstPurchase, messageOf }: DeliveredForm): AnswerKey {
 
 /** Saves a delivered order, and follows the server's answer to its end. */
 export function useDeliveredSave(form: DeliveredForm) {
+  const log = usePageLog(form.label)
   const { post, hold, leaveForGood } = useOrderPost()
   const key = keyOf(form)
   const toList = () => toOrderList('0', 'delivered')
@@ -39,7 +40,7 @@ export function useDeliveredSave(form: DeliveredForm) {
   }
 
   async function save(order: DeliveredOrder) {
-    insertLogInfo(form.label, '提交订单信息')
+    log('提交订单信息')
     const { orderJson, seller, orderId } = order
     const fields = {
       orderJson,

@@ -1,6 +1,6 @@
 import { verifyLocalOrderCustomer } from '@/app/factories'
 import { globalData } from '@/app/globalData'
-import { insertLogInfo } from '@/app/reports'
+import { usePageLog } from '@/app/reports'
 import type { Factory } from '@/app/types'
 import { toOrderList } from '@/features/orders/leaveForm'
 import type { LocalForm } from '@/features/orders/localForms'
@@ -39,7 +39,7 @@ export function useLocalOrderSave({ form, seller, orderId, onSurcharge }: SaveOp
   const { codeOrder, offerCode, closeCode } = usePickupOffer((ms) =>
     leaveForGood(ms, () => (form.afterSave === 'list' ? toOrderList('2') : closePage())),
   )
-  const log = (action: string) => insertLogInfo(form.label, action)
+  const log = usePageLog(form.label)
 
   function post({ orderJson, rebateList }: ConfirmedOrder, canBuy?: true): Promise<SaveOutcome> {
     const { code: factoryCode, saleType } = seller()
@@ -98,7 +98,7 @@ export function useLocalOrderSave({ form, seller, orderId, onSurcharge }: SaveOp
   /** The server wants the dealer's word first. Without gifts to choose, his yes posts the same order again. */
   async function askFirst(order: ConfirmedOrder, { msg, gifts }: { msg: string; gifts: Gifts }) {
     while (await ask({ title: '提示', content: msg || '请求出错' })) {
-      if (form.logs.confirm) log(form.logs.confirm)
+      log(form.logs.confirm)
       if (hasGifts(gifts)) return openGifts(order, gifts)
       const outcome = await post(order, true)
       if (outcome.kind === 'saved' || outcome.kind === 'gifts') return offerCode(outcome.order)

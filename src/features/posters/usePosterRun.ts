@@ -40,7 +40,7 @@ async function draw(poster: Poster, addresses: PictureAddresses): Promise<string
  * Makes posters, one at a time: the server keeps each, then it is drawn and offered for sharing. Whoever closes the
  * editor hears no more of it.
  */
-export function usePosterRun(hideExample: (action: string) => void) {
+export function usePosterRun(log: (action: string) => void) {
   const { tellFault } = useFaults()
   const made = reactive({ picture: useMadePicture(), isShown: false })
   let isClosed = false
@@ -49,7 +49,7 @@ export function usePosterRun(hideExample: (action: string) => void) {
   const { submit: toSharePoster, isBusy } = useSubmit(async (poster: Poster, pictures: PictureAddresses) => {
     const { kind, goods, form } = poster
     sendPublishUserInfo()
-    hideExample(`确认生成宣传图-${kind.name}-${goods.pkMaterial ?? ''}`)
+    log(`确认生成宣传图-${kind.name}-${goods.pkMaterial ?? ''}`)
     const fault = firstFault(saveFaults(kind, form))
     if (fault) return tellFault(fault)
 

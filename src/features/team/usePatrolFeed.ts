@@ -24,7 +24,7 @@ export function usePatrolFeed<Row extends object>(
   { label, nextPage, examples: exampleLog }: PatrolFeed,
   { read, once, examples, pageSize = settings.pageSize }: Options<Row>,
 ) {
-  const { hideExample } = usePageLog(label)
+  const log = usePageLog(label)
   const hasNone = ref(false)
   const saleData = ref<SalesSummary>()
 
@@ -45,11 +45,11 @@ export function usePatrolFeed<Row extends object>(
     const rows = read(value, list.rows)
     hasNone.value = asked === 1 && !rows.length
     if (!hasNone.value) return { rows }
-    if (exampleLog) hideExample(exampleLog)
+    log(exampleLog)
     return { rows: examples() }
   }
 
-  onReachBottom(() => nextPage && hideExample(nextPage))
+  onReachBottom(() => nextPage && log(nextPage))
   onShow(() => isSaleLost && loadSale())
 
   /** Whose sales stand over the records. When they didn't come, they are asked for with the next records. */

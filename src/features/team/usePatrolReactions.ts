@@ -22,9 +22,9 @@ const USUAL_INVITATION = '说点什么...'
  * asked; on an example the same happens on the page alone. `onAnswer` hears of each record that the server has answered for.
  */
 export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRecord) => void = () => {}) {
-  const { hideExample } = usePageLog(feed.label)
+  const log = usePageLog(feed.label)
   // Own comments are logged under the work circle wherever they stand.
-  const { hideExample: logComment } = usePageLog('工作圈')
+  const logComment = usePageLog('工作圈')
 
   const state = reactive({
     /** The comment that is being written, and the record that it belongs to. */
@@ -61,7 +61,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
 
   /** Brings a record up to date; whatever code comes with it. */
   async function read(record?: PatrolRecord) {
-    if (feed.reread) hideExample(feed.reread)
+    log(feed.reread)
     if (!record) return
     const query = { content_id: record.id, user_phone: who().user_phone }
     const answer = await wenqueServer.get('/select/comments/like', query)
@@ -75,7 +75,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
 
   async function like(record: PatrolRecord) {
     if (out.has(record)) return
-    hideExample(feed.like)
+    log(feed.like)
     const { user_phone, user_name, cj_code } = who()
     const isLiked = record.not_or_like
     if (isExample(record)) {
@@ -102,7 +102,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   }
 
   const { submit: send, isBusy: isSending } = useSubmit(async () => {
-    if (feed.comment) hideExample(feed.comment)
+    log(feed.comment)
     const { text, answered } = state
     const record = state.commented!
     if (!text.trim()) return toast('您还没有填写评论')
@@ -168,7 +168,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   return reactive({
     ...toRefs(state),
     feed,
-    hideExample,
+    log,
     placeholder,
     isSending,
     actions,

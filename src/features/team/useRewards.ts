@@ -9,7 +9,7 @@ import { after } from '@/platform/clock'
 
 /** Medals that wait for the dealer as he opens the work circle. `showFeed` runs when there are none, and once he is done. */
 export function useRewards(showFeed: () => void) {
-  const { hideExample } = usePageLog('工作圈')
+  const log = usePageLog('工作圈')
   const state = reactive({
     rewards: [] as RewardMsg[],
     /** What he writes to all of them. */
@@ -37,7 +37,7 @@ export function useRewards(showFeed: () => void) {
   onScopeDispose(() => cancelFeed())
 
   const { submit: saveMedalUser, isBusy } = useSubmit(async () => {
-    hideExample('鼓励一下-鼓励')
+    log('鼓励一下-鼓励')
     cancelFeed = after(500, showFeed)
     const { rewards, remark } = state
     const isGranted = await grantMedals(
@@ -52,7 +52,7 @@ export function useRewards(showFeed: () => void) {
   })
 
   function hideInspire() {
-    hideExample('鼓励一下-关闭')
+    log('鼓励一下-关闭')
     // While the medals are on their way, what becomes of them decides: those that fail come again.
     if (isBusy.value) state.rewards = []
     else markRead(state.rewards)

@@ -18,7 +18,7 @@ const ALREADY_REMOVED = '3113'
 
 /** The dealer's staff of one kind, for `StaffList` and `InvitePhone`. */
 export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}) {
-  const { hideExample } = usePageLog(kind.label)
+  const log = usePageLog(kind.label)
   const list = usePagedList<StaffMember>(kind.ask, {
     endsBy: 'onePage',
     read: (res) => (Array.isArray(res ?? []) ? { rows: readStaff(res, kind) } : undefined),
@@ -29,7 +29,7 @@ export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}
 
   /** Answers whether the invitation went out, whatever the server says to it. */
   async function invite(phoneNum: string): Promise<boolean> {
-    hideExample('添加员工')
+    log('添加员工')
     const fault = phoneNum ? !isStaffPhone(phoneNum) && '请输入正确手机号码' : '请输入手机号码'
     if (fault) {
       toast(fault, { ms: 3500 })
@@ -48,8 +48,8 @@ export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}
   }
 
   const { submit: remove } = useSubmit(async (member: StaffMember) => {
-    const { done, gone, log } = kind.removal
-    if (log) hideExample(log)
+    const { done, gone } = kind.removal
+    log(kind.removal.log)
     const answer = await erpServer.postForm('/dev/erp/v1/energize/remove', {
       userId: member.id,
       loginName: globalData.dealerUser.tel1,
@@ -63,7 +63,7 @@ export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}
 
   onLoad(() => void list.reload())
 
-  return reactive({ kind, list, hideExample, invite, remove })
+  return reactive({ kind, list, log, invite, remove })
 }
 
 export type Staff = ReturnType<typeof useStaff>

@@ -35,7 +35,7 @@ function take(trip: Trip, newer: Trip) {
  * taken it.
  */
 export function useTripEdits(trips: { refresh(): Promise<void> }) {
-  const { hideExample } = usePageLog('工业旅游我的行程', 'noSignType')
+  const log = usePageLog('工业旅游我的行程', 'noSignType')
   const salesman = useTripSalesman()
   /** The last change of each trip. */
   const turns = new Map<string, Promise<boolean>>()
@@ -75,7 +75,7 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
     if (!(await readBack(trip))) return false
     const changed = deepcopy(trip)
     change(changed)
-    hideExample('修改行程')
+    log('修改行程')
     const plan = editPlan(trip, changed, { salesman_name, salesman_code })
     const form = { tripJsonStr: JSON.stringify(plan), ...tourLeader() }
     const answer = await mainServer.postForm('/tourism/v1/trip/edit', form)
