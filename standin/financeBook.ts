@@ -1,4 +1,4 @@
-import type { RebateLine, UsableRebate } from '@/features/orders/rebates'
+import type { RebateLine, UsableRebate } from '@/features/orders/pickup/rebates'
 import { getTime } from '../src/app/dates'
 import { cents, yuan } from '../src/app/money'
 import type { World } from './world'

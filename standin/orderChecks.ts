@@ -1,5 +1,5 @@
 import type { OrderLine } from '@/features/orders/orderRecord'
-import type { RebateLine } from '@/features/orders/rebates'
+import type { RebateLine } from '@/features/orders/pickup/rebates'
 import { cents } from '../src/app/money'
 import { goodsOf } from './factories'
 import { openRebates } from './financeBook'

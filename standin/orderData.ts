@@ -1,6 +1,6 @@
 import type { SubCustomer } from '@/app/types'
 import type { OrderLine } from '@/features/orders/orderRecord'
-import type { RebateLine } from '@/features/orders/rebates'
+import type { RebateLine } from '@/features/orders/pickup/rebates'
 import type { Gifts } from '@/features/orders/save'
 // `npm start` runs the stand-in server without the app's aliases.
 import { addDays, addMonths, dayText, monthText } from '../src/app/dates'

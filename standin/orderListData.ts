@@ -1,5 +1,5 @@
 import type { SubCustomer } from '@/app/types'
-import type { ShipConfirmWindow } from '@/features/orders/shipWindow'
+import type { ShipConfirmWindow } from '@/features/orders/lists/shipWindow'
 import { day, type OrderHead, type Sample, type WayBill } from './orderData'
 
 /** What the lists of orders and their actions need of the world, beyond the orders. */

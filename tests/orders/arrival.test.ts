@@ -1,7 +1,7 @@
 import { createStandin, type Fault } from '@standin/index'
 import { afterAll, expect, test } from 'vitest'
 import { nextTick } from 'vue'
-import { useArrival } from '@/features/orders/useArrival'
+import { useArrival } from '@/features/orders/pickup/useArrival'
 import { followDay, moveClock, resetClock } from '@/platform/clock'
 import { useTransport } from '@/platform/http'
 

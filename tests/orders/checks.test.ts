@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { checkArrival, checkLines, checkPlate } from '@/features/orders/checks'
 import type { Line } from '@/features/orders/lines'
 import { isPlate, plateText, splitPlate } from '@/features/orders/plate'
-import { isRestricted } from '@/features/orders/usePlate'
+import { isRestricted } from '@/features/orders/pickup/usePlate'
 
 const line = { code: '020101', count: 1 } as Line
 const zeroCount = { text: '商品数量不能为0', ms: 1500 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { deliveryDays, readDays } from '@/features/orders/deliveryDays'
+import { deliveryDays, readDays } from '@/features/orders/delivered/deliveryDays'
 import { resetClock } from '@/platform/clock'
 
 const days = { start: '2027-03-05', end: '2027-04-30' }

@@ -1,7 +1,7 @@
 import type { Fault } from '@standin/index'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import type { GiftHandover } from '@/features/orders/useLocalOrderSave'
+import type { GiftHandover } from '@/features/orders/pickup/usePickupSave'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'

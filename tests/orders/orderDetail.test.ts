@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { discountOf, discountSums, moneyOf } from '@/features/orders/orderDetail'
+import { discountOf, discountSums, moneyOf } from '@/features/orders/lists/orderDetail'
 import { settings } from '@/settings'
 
 const flour = { listingPrice: 2.35, measRate: 25, price: 58.75, assistNum: 10 }

@@ -9,7 +9,7 @@ import {
   typedAmount,
   type Balances,
   type GroupKinds,
-} from '@/features/orders/rebates'
+} from '@/features/orders/pickup/rebates'
 
 const noodle = '0001AA10000000001RC2'
 const sheet = '0001AA1000000000WSK4'

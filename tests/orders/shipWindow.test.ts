@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { checkWindow, isUndecided, type PlannedOrder } from '@/features/orders/shipWindow'
+import { checkWindow, isUndecided, type PlannedOrder } from '@/features/orders/lists/shipWindow'
 import { resetClock } from '@/platform/clock'
 
 beforeEach(() => resetClock(new Date(2027, 1, 26, 7)))

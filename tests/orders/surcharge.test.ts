@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { addGoods, figures, fromCartLines, fromCopiedLines, totals } from '@/features/orders/lines'
-import { localForms } from '@/features/orders/localForms'
+import { pickupForms } from '@/features/orders/pickup/pickupForms'
 import { toOrderLine } from '@/features/orders/orderRecord'
-import { surchargeOf } from '@/features/orders/surcharge'
+import { surchargeOf } from '@/features/orders/pickup/surcharge'
 
-const { rules } = localForms.new
+const { rules } = pickupForms.new
 
 const goods = (code: string, listingPrice: number, price: number) => ({
   ...{ code, name: code, listingPrice, price, measRate: 40, thsl: 25, paper: '0', masterUnitName: '公斤' },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dayCells, isPlanned, readPlanOrder } from '@/features/orders/plans'
+import { dayCells, isPlanned, readPlanOrder } from '@/features/orders/lists/plans'
 
 const at = (day: string) => new Date(`${day}T08:00`).getTime()
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { figures, type Line, type LineRules } from '@/features/orders/lines'
 import { toPlanLine } from '@/features/orders/orderRecord'
-import { priceLines } from '@/features/orders/stationPrices'
+import { priceLines } from '@/features/orders/delivered/stationPrices'
 
 const rules: LineRules = {
   moneyBy: 'price',

@@ -2,7 +2,7 @@ import { accountsOf, balanceAfter, bookOrder, openRebates } from '@standin/finan
 import { sampleBook } from '@standin/financeData'
 import { expect, test } from 'vitest'
 import { sumYuan } from '@/app/money'
-import type { RebateLine } from '@/features/orders/rebates'
+import type { RebateLine } from '@/features/orders/pickup/rebates'
 
 test('what orders can use of a rebate is its balance, and a changed order uses it once', () => {
   const book = sampleBook()

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { sumYuan } from '@/app/money'
 import { fromCopiedLines, totals } from '@/features/orders/lines'
-import { localForms, type LocalForm } from '@/features/orders/localForms'
+import { pickupForms, type PickupForm } from '@/features/orders/pickup/pickupForms'
 import { commonHead, toOrderLine } from '@/features/orders/orderRecord'
-import { groupLines, rebateLines, type Balances } from '@/features/orders/rebates'
+import { groupLines, rebateLines, type Balances } from '@/features/orders/pickup/rebates'
 import { createStandin, type Standin } from '@standin/index'
 import { day } from '@standin/orderData'
 
@@ -19,7 +19,7 @@ const balancesOf = async (standin: Standin, customerCode: string): Promise<Balan
     .res
 
 /** An order as the app builds it from an earlier one, with the rebates that it proposes. */
-async function copyOf(standin: Standin, id: string, { rules, rebateKinds }: LocalForm = localForms.copy) {
+async function copyOf(standin: Standin, id: string, { rules, rebateKinds }: PickupForm = pickupForms.copy) {
   const { world } = standin
   const { res } = await ask(standin, `/AssistantToOrder/v1/order/copy?id=${id}`)
   const lines = fromCopiedLines(res.items, rules)
@@ -148,7 +148,7 @@ test('an accepted surcharge must be in the total', async () => {
 
 test('a pending order that is changed gives its rebates back', async () => {
   const standin = createStandin()
-  const order = await copyOf(standin, '100005', localForms.edit)
+  const order = await copyOf(standin, '100005', pickupForms.edit)
   const { customerCode } = order.order
   const open = await balancesOf(standin, customerCode)
   const change = (one: Order) => post(standin, '99999', one, { orderId: '100005' }, 'update')

@@ -13,7 +13,7 @@ import {
   type LatestOrder,
 } from '@/features/assistant/accountCards'
 import type { Block, Choice, Reaction, Saying, TalkCard } from '@/features/assistant/talk'
-import { openOrderList } from '@/features/orders/orderLists'
+import { openOrderList } from '@/features/orders/lists/orderLists'
 import { today } from '@/platform/clock'
 import { openPage } from '@/platform/pages'
 

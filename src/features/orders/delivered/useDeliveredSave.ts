@@ -1,6 +1,6 @@
 import { usePageLog } from '@/app/reports'
 import type { Factory } from '@/app/types'
-import type { DeliveredForm } from '@/features/orders/deliveredForms'
+import type { DeliveredForm } from '@/features/orders/delivered/deliveredForms'
 import { toOrderList } from '@/features/orders/leaveForm'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import {

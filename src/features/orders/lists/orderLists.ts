@@ -2,7 +2,7 @@ import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
 import type { Factory } from '@/app/types'
 import { lists } from '@/features/orders/leaveForm'
-import type { PlannedOrder } from '@/features/orders/shipWindow'
+import type { PlannedOrder } from '@/features/orders/lists/shipWindow'
 import { ask } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 

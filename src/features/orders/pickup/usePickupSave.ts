@@ -3,13 +3,13 @@ import { globalData } from '@/app/globalData'
 import { usePageLog } from '@/app/reports'
 import type { Factory } from '@/app/types'
 import { toOrderList } from '@/features/orders/leaveForm'
-import type { LocalForm } from '@/features/orders/localForms'
+import type { PickupForm } from '@/features/orders/pickup/pickupForms'
 import type { OrderJson } from '@/features/orders/orderRecord'
-import type { RebateLine } from '@/features/orders/rebates'
+import type { RebateLine } from '@/features/orders/pickup/rebates'
 import { failureText, hasGifts, type Gifts, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
 import { useOrderPost } from '@/features/orders/useOrderPost'
-import { usePickupOffer } from '@/features/orders/usePickupOffer'
-import { offerVehiclePage } from '@/features/orders/usePlate'
+import { usePickupOffer } from '@/features/orders/pickup/usePickupOffer'
+import { offerVehiclePage } from '@/features/orders/pickup/usePlate'
 import { ask, tell, toast } from '@/platform/feedback'
 import { closePage, openPage, replacePage } from '@/platform/pages'
 
@@ -26,7 +26,7 @@ export interface GiftHandover extends Gifts {
 type ConfirmedOrder = Pick<GiftHandover, 'orderJson' | 'rebateList'>
 
 interface SaveOptions {
-  form: LocalForm
+  form: PickupForm
   seller: () => Factory
   orderId: () => string
   /** The dealer agreed to pay so much more a kilogram. */
@@ -34,7 +34,7 @@ interface SaveOptions {
 }
 
 /** Saves an order of a pick-up form, and follows the server's answer to its end. */
-export function useLocalOrderSave({ form, seller, orderId, onSurcharge }: SaveOptions) {
+export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOptions) {
   const { post: postOrder, leaveForGood } = useOrderPost()
   const { codeOrder, offerCode, closeCode } = usePickupOffer((ms) =>
     leaveForGood(ms, () => (form.afterSave === 'list' ? toOrderList('2') : closePage())),
@@ -43,22 +43,23 @@ export function useLocalOrderSave({ form, seller, orderId, onSurcharge }: SaveOp
 
   function post({ orderJson, rebateList }: ConfirmedOrder, canBuy?: true): Promise<SaveOutcome> {
     const { code: factoryCode, saleType } = seller()
+    const { id, saleType: sendsSaleType, customerKey } = form.sends
     const fields = {
       orderJson,
       factoryCode,
       canBuy,
-      orderId: form.keeps === 'nothing' ? undefined : orderId(),
+      orderId: id && orderId(),
       rebateList: JSON.stringify(rebateList),
-      saleType: form.keeps === 'allButLines' ? undefined : saleType,
-      customerPK: form.takesLines ? globalData.dealerUser.pkCustomer : undefined,
+      saleType: sendsSaleType && saleType,
+      customerPK: customerKey && globalData.dealerUser.pkCustomer,
     }
-    return postOrder(form.savePath, fields, { text: form.pickupCode ? '' : '修改中...' })
+    return postOrder(form.savePath, fields, { text: form.isPlainChange ? '修改中...' : '' })
   }
 
   async function save(order: ConfirmedOrder) {
     log(form.logs.save)
     const outcome = await post(order)
-    if (!form.pickupCode) return settleChange(outcome)
+    if (form.isPlainChange) return settleChange(outcome)
     switch (outcome.kind) {
       case 'gifts':
         return openGifts(order, outcome.gifts)
@@ -88,7 +89,7 @@ export function useLocalOrderSave({ form, seller, orderId, onSurcharge }: SaveOp
   }
 
   const isInReview = (order?: SavedOrder) =>
-    form.keeps === 'nothing' && order !== undefined && verifyLocalOrderCustomer(order.state)
+    !form.sends.id && order !== undefined && verifyLocalOrderCustomer(order.state)
 
   function tellReview() {
     toast('下单成功，订单请联系业务员审核', { ms: 2000, mask: true })
@@ -114,7 +115,7 @@ export function useLocalOrderSave({ form, seller, orderId, onSurcharge }: SaveOp
 
   /** The order isn't saved, or nobody knows: the list of orders shows which. */
   async function fail(outcome: SaveOutcome) {
-    if (form.keeps === 'allButLines' && outcome.kind !== 'unanswered') {
+    if (form.tellsRefusal && outcome.kind !== 'unanswered') {
       await tell('提示', failureText(outcome))
       return leaveForGood(0, closePage)
     }
@@ -124,7 +125,7 @@ export function useLocalOrderSave({ form, seller, orderId, onSurcharge }: SaveOp
 
   async function openGifts(order: ConfirmedOrder, gifts: Gifts) {
     const handover: GiftHandover = { ...gifts, ...order, seller: seller() }
-    if (form.keeps === 'allButLines') {
+    if (form.givesWayToGifts) {
       await replacePage('pages/order/editfreegift/editfreegift', { ...handover, orderId: orderId() })
     } else {
       await openPage('pages/order/freegift/freegift', { ...handover })

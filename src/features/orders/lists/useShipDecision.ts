@@ -6,7 +6,7 @@ import { mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import type { Factory } from '@/app/types'
 import { useWaiting } from '@/app/waiting'
-import { checkWindow, dueDay, type PlannedOrder } from '@/features/orders/shipWindow'
+import { checkWindow, dueDay, type PlannedOrder } from '@/features/orders/lists/shipWindow'
 import { ask, toast, whileLoading } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 

@@ -1,9 +1,9 @@
 import type { Fault } from '@/app/faults'
 import type { LineRules } from '@/features/orders/lines'
-import type { GroupKinds } from '@/features/orders/rebates'
+import type { GroupKinds } from '@/features/orders/pickup/rebates'
 
 /** Where the four forms of a pick-up order differ: a new one, a copy, a change on the arrival day, a pending one. */
-export interface LocalForm {
+export interface PickupForm {
   /** Label of the operation log, and its texts where the forms don't share them. */
   label: string
   logs: {
@@ -34,10 +34,18 @@ export interface LocalForm {
   /** The dealer confirms before his order is checked. */
   confirmsFirst: boolean
   savePath: string
+  /** What the server gets beside the order and its rebates. */
+  sends: { id?: true; saleType?: true; customerKey?: true }
+  /** The server only says whether the change is saved: it asks nothing, offers no gifts and gives no pickup code. */
+  isPlainChange?: true
+  /** The page where gifts are chosen takes the place of the form. */
+  givesWayToGifts?: true
   /** Knows a same-day surcharge and missing vehicle data. */
   knowsSurcharge: boolean
-  /** Knows gifts, and offers the pickup code; the driver's link is copied in the way "share". */
+  /** How the driver's link to the pickup code is copied. */
   pickupCode?: 'share' | 'plain'
+  /** The dealer acknowledges a refusal before he leaves. */
+  tellsRefusal?: true
   /** How long a message stays that the dealer can do something about. */
   stayMs: number
   /** Where the dealer lands: at the list of his orders, or back where he came from. */
@@ -69,10 +77,11 @@ const common = {
   adds: 'favourites',
   confirmsFirst: false,
   savePath,
+  sends: { saleType: true },
   knowsSurcharge: true,
 } as const
 
-export const localForms = {
+export const pickupForms = {
   new: {
     ...common,
     label: '确认订单',
@@ -89,6 +98,7 @@ export const localForms = {
     zeroCount: { text: '商品数量不允许为0', ms: 2500 },
     testsPlatePattern: 'always',
     adds: 'nothing',
+    sends: { saleType: true, customerKey: true },
     pickupCode: 'share',
     stayMs: 3000,
     afterSave: 'list',
@@ -112,6 +122,8 @@ export const localForms = {
     keeps: 'arrival',
     presetsNotes: true,
     savePath: '/AssistantToOrder/v1/order/updateSaleOrder',
+    sends: { id: true, saleType: true },
+    isPlainChange: true,
     knowsSurcharge: false,
     stayMs: 2500,
     afterSave: 'list',
@@ -132,10 +144,13 @@ export const localForms = {
     adds: 'chooser',
     confirmsFirst: true,
     savePath: '/AssistantToOrder/v1/order/update',
+    sends: { id: true },
+    givesWayToGifts: true,
+    tellsRefusal: true,
     knowsSurcharge: false,
     pickupCode: 'plain',
     stayMs: 5000,
     afterSave: 'back',
     afterFailure: 'back',
   },
-} satisfies Record<string, LocalForm>
+} satisfies Record<string, PickupForm>

@@ -1,6 +1,6 @@
 import { addDays, addMonths, dayText, parseDay, timeText } from '@/app/dates'
 import { listOf } from '@/app/records'
-import type { PlannedOrder } from '@/features/orders/shipWindow'
+import type { PlannedOrder } from '@/features/orders/lists/shipWindow'
 
 /** A day of the plan calendar: its tonnes and truckloads, where any are planned. */
 export interface PlanDayCell {

@@ -15,7 +15,7 @@ import {
   type Balances,
   type GroupKinds,
   type RebateGroup,
-} from '@/features/orders/rebates'
+} from '@/features/orders/pickup/rebates'
 import { after } from '@/platform/clock'
 import { tell } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
