@@ -1,5 +1,5 @@
-import { addDays, addMonths, dayText, monthText } from '../src/app/dates'
-import { today } from '../src/platform/clock'
+import { addDays, addMonths, dayText, monthText } from '@/app/dates'
+import { today } from '@/platform/clock'
 import { ok } from './answers'
 import type { Servers } from './servers'
 

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import type { LicenceFile, LicenceResource } from '../src/features/logistics/certificates'
+import type { LicenceFile, LicenceResource } from '@/features/logistics/certificates'
 import { absolute, formOf, ok, pageOf } from './answers'
 import { documentPath } from './documents'
 import { factories } from './factories'

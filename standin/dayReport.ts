@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
-import { addDays, dayText } from '../src/app/dates'
-import { groups, type AmountField, type InventoryDayReport } from '../src/features/logistics/dayReport'
-import { today } from '../src/platform/clock'
+import { addDays, dayText } from '@/app/dates'
+import { groups, type AmountField, type InventoryDayReport } from '@/features/logistics/dayReport'
+import { today } from '@/platform/clock'
 import { ok } from './answers'
 import type { World } from './world'
 

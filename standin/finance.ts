@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { dayText } from '../src/app/dates'
+import { dayText } from '@/app/dates'
 import { formOf, ok, type Form } from './answers'
 import {
   accountsOf,

@@ -1,6 +1,6 @@
 import type { RebateLine, UsableRebate } from '@/features/orders/pickup/rebates'
-import { getTime } from '../src/app/dates'
-import { cents, yuan } from '../src/app/money'
+import { getTime } from '@/app/dates'
+import { cents, yuan } from '@/app/money'
 import type { World } from './world'
 
 /** Money that the dealer pays in, and what the maker owes him: rebates, funds and rewards. */

@@ -1,5 +1,5 @@
-import { getMonths } from '../src/app/dates'
-import { cents } from '../src/app/money'
+import { getMonths } from '@/app/dates'
+import { cents } from '@/app/money'
 import type { Account, AccountKind, Book, Booking } from './financeBook'
 import { day } from './orderData'
 

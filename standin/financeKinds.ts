@@ -1,5 +1,5 @@
 import type { Context, Hono } from 'hono'
-import { cents, yuan } from '../src/app/money'
+import { cents, yuan } from '@/app/money'
 import { ok } from './answers'
 import {
   accountsOf,

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import type { GradedReward, RebateStatement } from '@/features/finance/statements'
-import { cents, yuan } from '../src/app/money'
+import { cents, yuan } from '@/app/money'
 import { formOf, ok } from './answers'
 import {
   accountsOf,

@@ -1,7 +1,7 @@
 import type { DeliveryInvoice, DeliveryInvoiceLine } from '@/features/finance/invoices'
 import type { TaxInfo } from '@/features/finance/taxInfo'
 import type { SubCustomer } from '@/app/types'
-import { sumYuan, yuan } from '../src/app/money'
+import { sumYuan, yuan } from '@/app/money'
 import type { Goods } from './goodsData'
 import { day, moneyOf } from './orderData'
 

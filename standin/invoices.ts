@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { cents } from '../src/app/money'
+import { cents } from '@/app/money'
 import { formOf, ok, refuse } from './answers'
 import { accountsOf, balanceAfter } from './financeBook'
 import { factoriesOf } from './factories'

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
-import { addDays, dayText } from '../src/app/dates'
-import { today } from '../src/platform/clock'
+import { addDays, dayText } from '@/app/dates'
+import { today } from '@/platform/clock'
 import { ok } from './answers'
 import type { World } from './world'
 

@@ -1,6 +1,6 @@
 import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/pickup/rebates'
-import { cents } from '../src/app/money'
+import { cents } from '@/app/money'
 import { goodsOf } from './factories'
 import { openRebates } from './financeBook'
 import { deliveryFault } from './delivered'

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { numFun } from '../src/app/numFun'
+import { twoDecimals } from '@/app/numbers'
 import { formOf, ok, pageOf, refuse, type Form } from './answers'
 import { factories, goodsOf } from './factories'
 import { goodsClasses } from './goodsData'
@@ -103,7 +103,7 @@ function readingRoutes(main: Hono, world: World, find: (code: string) => StoredO
       actualOrder: { ...order, code: codeOf(stored), originalCode: stored.ncOrderCode },
       orderDetails: detailsOf(stored, world),
       mc: goodsClasses.map(({ code, name }) => ({ code, name })),
-      wayBill: wayBill && { ...wayBill, totalPrice: numFun.two(wayBill.price * Number(order.totalWeight)) },
+      wayBill: wayBill && { ...wayBill, totalPrice: twoDecimals(wayBill.price * Number(order.totalWeight)) },
     })
   })
 

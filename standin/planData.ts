@@ -1,6 +1,6 @@
 import type { SubCustomer } from '@/app/types'
 import type { SitePriceEntry } from '@/features/orders/delivered/stationPrices'
-import { nextMonth } from '../src/features/orders/delivered/deliveryDays'
+import { nextMonth } from '@/features/orders/delivered/deliveryDays'
 import { day, type Sample } from './orderData'
 
 const prices = (...amounts: number[]): SitePriceEntry[] =>

@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import { ok } from './answers'
-import { yuan } from '../src/app/money'
+import { yuan } from '@/app/money'
 import { factories, factoriesOf, goodsOf } from './factories'
 import type { PostedOrder } from './orderChecks'
 import type { StoredOrder } from './orderData'

@@ -1,6 +1,6 @@
 import type { ApprovalNode, PolicyApplication, PolicyFormElement } from '@/features/finance/policies'
-import { dayText } from '../src/app/dates'
-import { today } from '../src/platform/clock'
+import { dayText } from '@/app/dates'
+import { today } from '@/platform/clock'
 import { ok, pageOf, refuse } from './answers'
 import type { Servers } from './servers'
 import type { World } from './world'

@@ -1,5 +1,5 @@
 // What the pictures of all posters have in common.
-import type { TextPlace } from '../src/features/posters/texts'
+import type { TextPlace } from '@/features/posters/texts'
 import { placed, words } from './drawing'
 import { sampleGoods } from './goodsData'
 import { packPicture } from './goodsPictures'

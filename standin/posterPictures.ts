@@ -1,7 +1,7 @@
-import { posterKinds, type KindName, type PosterKind } from '../src/features/posters/kinds'
-import { companyPlaces, dragonBoatPlaces, greetingPlaces } from '../src/features/posters/layouts/company'
-import { framedPlaces } from '../src/features/posters/layouts/framed'
-import { picturePlaces } from '../src/features/posters/layouts/picture'
+import { posterKinds, type KindName, type PosterKind } from '@/features/posters/kinds'
+import { companyPlaces, dragonBoatPlaces, greetingPlaces } from '@/features/posters/layouts/company'
+import { framedPlaces } from '@/features/posters/layouts/framed'
+import { picturePlaces } from '@/features/posters/layouts/picture'
 import { svg, words } from './drawing'
 import { groupPieces } from './posterGroups'
 import {

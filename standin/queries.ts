@@ -1,5 +1,5 @@
 import type { PageQuery } from '@/platform/pages'
-import { nextMonth } from '../src/features/orders/delivered/deliveryDays'
+import { nextMonth } from '@/features/orders/delivered/deliveryDays'
 import { diningAreas } from './tours'
 import { sampleTrips } from './trips'
 import { sampleWorld } from './world'

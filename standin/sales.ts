@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import { addMonths, getMonths, monthText, parseDay } from '../src/app/dates'
+import { addMonths, getMonths, monthText, parseDay } from '@/app/dates'
 import { ok } from './answers'
 import { groupedBy } from './groupedBy'
 import type { Sale } from './salesData'

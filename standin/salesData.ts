@@ -1,6 +1,6 @@
 import type { SubCustomer } from '@/app/types'
-import { addMonths, dayText, monthText } from '../src/app/dates'
-import { today } from '../src/platform/clock'
+import { addMonths, dayText, monthText } from '@/app/dates'
+import { today } from '@/platform/clock'
 import type { Goods } from './goodsData'
 
 /** What the maker sold to one of the dealer's units on a day, of one goods item. */

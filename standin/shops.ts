@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
-import { addDays, dayText, parseDay } from '../src/app/dates'
-import { halfUp } from '../src/app/money'
+import { addDays, dayText, parseDay } from '@/app/dates'
+import { halfUp } from '@/app/money'
 import { formOf, ok, pageOf, refuse } from './answers'
 import type { Goods } from './goodsData'
 import { groupedBy } from './groupedBy'

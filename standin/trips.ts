@@ -1,5 +1,5 @@
 import type { Context, Hono } from 'hono'
-import { addDays, dayText, parseDay } from '../src/app/dates'
+import { addDays, dayText, parseDay } from '@/app/dates'
 import type { Trip, TripRegistrant, TripVehicle } from '@/features/tours/tours'
 import type { TimeSlot } from '@/features/tours/tripPlan'
 import { formOf, ok, pageOf, refuse } from './answers'

@@ -1,6 +1,6 @@
 import type { VisitOrder } from '@/features/team/visitForms'
-import { addDays, dayText } from '../src/app/dates'
-import { today } from '../src/platform/clock'
+import { addDays, dayText } from '@/app/dates'
+import { today } from '@/platform/clock'
 import { formOf, ok, refuse } from './answers'
 import { dark, pen, svg, words } from './drawing'
 import type { Servers } from './servers'

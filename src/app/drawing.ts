@@ -4,7 +4,7 @@ interface Point {
 }
 
 /** The way of the mark that flies into the cart: from 50 px above the point down to it. */
-export function columY({ x, y }: Point): { bezier_points: Point[] } {
+export function flightOf({ x, y }: Point): { bezier_points: Point[] } {
   return { bezier_points: Array.from({ length: 11 }, (_, step) => ({ x, y: y - 50 + step * 5 })) }
 }
 

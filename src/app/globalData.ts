@@ -24,19 +24,19 @@ export const dealerDefaults = () => ({
   /** The conversation with the dealer's salesman. */
   msgInfo: {} as Partial<ImConversation>,
   /** His unread messages have been counted. */
-  isJJIMlogin: false,
+  areChatsCounted: false,
   /** The dealer's salesman has a messaging account: pages offer a chat with him. */
-  isShowTabMessage: false,
+  hasSalesmanChat: false,
   isTest: false,
   /** The push alias whose badge is cleared when the app goes to the background, once a push was tapped. */
   alias: '',
-  isGeTui: false,
+  wasPushTapped: false,
   /** The order whose detail was opened last. */
   orderNo: '',
-  isLoadSanLunCar: false,
+  fetchesByTricycle: false,
   /** False while the server is still preparing the dealer's data: he can't order yet, and is told this text. */
-  isLastLogin3Month: undefined as boolean | undefined,
-  initGoodsTipMsg: '',
+  isDataReady: undefined as boolean | undefined,
+  preparingText: '',
   salesmanInfo: null as SalesmanContact | null,
 })
 
@@ -50,10 +50,10 @@ export const globalData = reactive({
 
   system: '',
   phoneVersions: '',
-  widowWidth: 600,
-  widowHeight: 700,
+  windowWidth: 600,
+  windowHeight: 700,
   statusBarHeight: 30,
-  navigateBarHeight: 44,
+  barsHeight: 44,
   titleBarHeight: 68,
 
   rebateMaterialMap: {} as Record<string, DiscountMaterial>,
@@ -64,7 +64,7 @@ export const globalData = reactive({
   posterTips:
     '热卖、满赠、抢购、满减类型的宣传图生成后宣传图上会带有此商品的二维码，客户扫码后可直接向您预定，预定信息可以在我的-》门店助手-》门店订单中查看，请注意客户的货款仍需线下支付给您',
   /** The home tab reloads its goods at its next show. */
-  refreshIndex: false,
+  isHomeOutdated: false,
   /** Where the salesman's ball was left, in px with the unit. */
   salesmanPosition: { bottom: '', right: '' },
 })

@@ -77,7 +77,7 @@ async function readConversations(
   const { msgInfo } = globalData
   msgInfo.key ||= conversations.find((one) => one.username && one.username === msgInfo.username)?.key
   messages.conversations = conversations
-  globalData.isJJIMlogin = true
+  globalData.areChatsCounted = true
 }
 
 async function sendAvatar(isCurrent: () => boolean) {
@@ -118,7 +118,7 @@ async function stayConnected(listen: () => () => void) {
 export async function jjimLogin({ userInfo }: Pick<MessagingIdentity, 'userInfo'>) {
   const isSameDealer = thisDealerOnly()
   while (counting) await counting
-  if (globalData.isJJIMlogin || connection || !isSameDealer()) return
+  if (globalData.areChatsCounted || connection || !isSameDealer()) return
   counting = count(userInfo)
   await counting
 }
@@ -138,11 +138,11 @@ async function count(userInfo: MessagingIdentity['userInfo']) {
 
 /** Counts with the identity that the last sign-in left on the phone, unless it is another dealer's. */
 export async function countWithStoredIdentity() {
-  if (globalData.isJJIMlogin || counting) return
+  if (globalData.areChatsCounted || counting) return
   const identity = await protectedStore.get('jjimInfo')
   if (!identity?.userInfo?.username || !identity.salesman?.username) return
   const isHis = !isSignedIn() || identity.userInfo.username === globalData.msgUser.name
-  if (!isHis || globalData.isJJIMlogin || counting) return
+  if (!isHis || globalData.areChatsCounted || counting) return
   globalData.msgInfo = identity.salesman
   await jjimLogin(identity)
 }

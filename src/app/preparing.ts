@@ -3,7 +3,7 @@ import { toast } from '@/platform/feedback'
 
 /** Tells the dealer, if it is so, that the server is still preparing his data: some things have to wait for it. */
 export function tellPreparing(): boolean {
-  const isPreparing = globalData.isLastLogin3Month === false
-  if (isPreparing) toast(globalData.initGoodsTipMsg, { ms: 2500 })
+  const isPreparing = globalData.isDataReady === false
+  if (isPreparing) toast(globalData.preparingText, { ms: 2500 })
   return isPreparing
 }

@@ -142,7 +142,7 @@ const closesNothing = ({ path }: Target) => !findRoute(path)?.isTab || Boolean(t
 function pushTapped({ content, payload }: PushNotice) {
   log(content)
   if (!isIos()) return
-  Object.assign(globalData, { isGeTui: true, alias: globalData.dealerUser.staffUser ?? '' })
+  Object.assign(globalData, { wasPushTapped: true, alias: globalData.dealerUser.staffUser ?? '' })
   openPush(read(payload, true), isOtherThanLast)
 }
 

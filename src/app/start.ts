@@ -79,8 +79,8 @@ async function countMessages() {
 }
 
 function appHidden() {
-  globalData.refreshIndex = true
-  if (globalData.isGeTui) void clearBadge()
+  globalData.isHomeOutdated = true
+  if (globalData.wasPushTapped) void clearBadge()
 }
 
 /** Asks the push service to clear the app's badge. A request that got lost is sent again at the next hide. */
@@ -88,5 +88,5 @@ async function clearBadge() {
   const isSameDealer = thisDealerOnly()
   const answer = await mainServer.postForm('/getui/msg/delbadge', { alias: globalData.alias })
   const isAnswered = answer.ok || answer.why !== 'network'
-  if (isAnswered && isSameDealer()) Object.assign(globalData, { isGeTui: false, alias: '' })
+  if (isAnswered && isSameDealer()) Object.assign(globalData, { wasPushTapped: false, alias: '' })
 }

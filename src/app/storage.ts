@@ -12,7 +12,6 @@ interface StoredValues {
   loginlog: { time: number; text: string }
 
   // Left by the content feed and the work circle for their next show; empty when nothing is pending.
-  praiseParams: { userId: string; index: number } | ''
   shieldingId: string
   isAlter: string
 

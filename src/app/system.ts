@@ -10,15 +10,15 @@ export function totalBarHeight(model: string, statusBarHeight: number): number {
 
 export async function readSystem() {
   const { platform, model, windowWidth, windowHeight, statusBarHeight } = await phone.systemInfo()
-  const navigateBarHeight = totalBarHeight(model, statusBarHeight)
+  const barsHeight = totalBarHeight(model, statusBarHeight)
   Object.assign(globalData, {
     system: platform,
     phoneVersions: model,
-    widowWidth: windowWidth,
-    widowHeight: windowHeight,
+    windowWidth,
+    windowHeight,
     statusBarHeight,
-    navigateBarHeight,
-    titleBarHeight: navigateBarHeight - statusBarHeight,
+    barsHeight,
+    titleBarHeight: barsHeight - statusBarHeight,
   })
   document.documentElement.style.setProperty('--status-bar-height', `${statusBarHeight}px`)
 }

@@ -35,7 +35,7 @@ export function useDragging(
     const [x, y] = [ball.offsetWidth / 2, ball.offsetHeight / 2]
     moveTo(
       clamp(right - clientX, x, width - x) - x,
-      clamp(bottom - clientY, y, height - y - globalData.navigateBarHeight) - y,
+      clamp(bottom - clientY, y, height - y - globalData.barsHeight) - y,
     )
   }
 

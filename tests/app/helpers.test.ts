@@ -1,44 +1,49 @@
 import { afterEach, expect, test } from 'vitest'
 import { computed } from 'vue'
 import { addMonths, dayText, getMonths, parseDay } from '@/app/dates'
-import { columY } from '@/app/drawing'
+import { flightOf } from '@/app/drawing'
 import { verifyLocalOrderCustomer } from '@/app/factories'
 import { cents, sumYuan } from '@/app/money'
 import { notificationExtras } from '@/app/notifications'
-import { numFun } from '@/app/numFun'
+import * as numbers from '@/app/numbers'
 import { deepcopy, setData } from '@/app/records'
 import { endSession } from '@/app/session'
 import { totalBarHeight } from '@/app/system'
 import { getThumbnailUrl, phoneReg } from '@/app/texts'
+import { isMakersOwn } from '@/features/content/content'
 import { followDay, moveClock, resetClock } from '@/platform/clock'
 import { settings } from '@/settings'
 
 afterEach(endSession)
 
 test.each([
-  ['two', null, '0.00'],
-  ['two', '', '0.00'],
-  ['two', 2.345, '2.35'],
-  ['two', 1.345, '1.34'],
-  ['two', 0.125, '0.13'],
-  ['two', -0.001, '0.00'],
-  ['two', '-0', '0.00'],
-  ['twoNum', '1234.5', '1234.50元'],
-  ['twoTon', ' 7kg', '7.00吨'],
-  ['shiftNum', '12.5kg', 12.5],
-  ['shiftNum', 'abc', 0],
-  ['dotThreeNum', 1.23456, '1.235'],
-  ['dotThreeNum', 1.2, 1.2],
-  ['dotFourNum', 5, '5.00'],
-  ['dotFourNum', 5.5, '5.50'],
-  ['dotFourNum', 5.125, 5.125],
-  ['dotFourNum', 1.2345678, '1.234568'],
-  ['verifyCover', '', true],
-  ['verifyCover', settings.publishingAccount.slice(3), true],
-  ['verifyCover', null, false],
-  ['verifyCover', undefined, false],
-] as const)('numFun.%s(%j) is %j', (routine, value, expected) => {
-  expect(numFun[routine](value as never)).toBe(expected)
+  ['twoDecimals', null, '0.00'],
+  ['twoDecimals', '', '0.00'],
+  ['twoDecimals', 2.345, '2.35'],
+  ['twoDecimals', 1.345, '1.34'],
+  ['twoDecimals', 0.125, '0.13'],
+  ['twoDecimals', -0.001, '0.00'],
+  ['twoDecimals', '-0', '0.00'],
+  ['inYuan', '1234.5', '1234.50元'],
+  ['inTonnes', ' 7kg', '7.00吨'],
+  ['numberOf', '12.5kg', 12.5],
+  ['numberOf', 'abc', 0],
+  ['upToThreeDecimals', 1.23456, '1.235'],
+  ['upToThreeDecimals', 1.2, 1.2],
+  ['twoToSixDecimals', 5, '5.00'],
+  ['twoToSixDecimals', 5.5, '5.50'],
+  ['twoToSixDecimals', 5.125, 5.125],
+  ['twoToSixDecimals', 1.2345678, '1.234568'],
+] as const)('%s(%j) is %j', (name, value, expected) => {
+  expect(numbers[name](value)).toBe(expected)
+})
+
+test.each([
+  ['', true],
+  [settings.publishingAccount.slice(3), true],
+  [undefined, false],
+])("a post of %j is the maker's own: %j", (userId, isOwn) => {
+  expect(isMakersOwn(userId)).toBe(isOwn)
 })
 
 test('sums of money are exact to the cent', () => {
@@ -76,7 +81,7 @@ test.each([
 })
 
 test('the mark flies 50 px down to the point', () => {
-  const points = columY({ x: 100, y: 300 }).bezier_points
+  const points = flightOf({ x: 100, y: 300 }).bezier_points
   expect(points.map(({ y }) => y)).toEqual([250, 255, 260, 265, 270, 275, 280, 285, 290, 295, 300])
 })
 

@@ -68,18 +68,18 @@ test('the badge is cleared at the next hide after a push, and asked for again wh
     before: ({ fail }) => fail('/getui/msg/delbadge', { network: true, times: 1 }),
   })
   await expect.poll(isSignedIn).toBe(true)
-  Object.assign(globalData, { isGeTui: true, alias: '13912345678' })
+  Object.assign(globalData, { wasPushTapped: true, alias: '13912345678' })
   const leave = () => {
     emitPhone('hide')
     emitPhone('show')
   }
   emitPhone('hide')
-  expect(globalData.refreshIndex).toBe(true)
+  expect(globalData.isHomeOutdated).toBe(true)
   await expect.poll(() => standin.asked('/getui/msg/delbadge')).toHaveLength(1)
   emitPhone('show')
   await new Promise((done) => setTimeout(done))
   leave()
-  await expect.poll(() => globalData.isGeTui).toBe(false)
+  await expect.poll(() => globalData.wasPushTapped).toBe(false)
   leave()
   expect(standin.asked('/getui/msg/delbadge').map(({ body }) => body)).toEqual(
     Array(2).fill({ alias: '13912345678' }),

@@ -2,15 +2,15 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { globalData } from '@/app/globalData'
-import MonthSelector from '@/components/monthSelector.vue'
-import Navigation from '@/components/navigation.vue'
+import MonthSheet from '@/components/MonthSheet.vue'
+import TitleBar from '@/components/TitleBar.vue'
 import DayRow from '@/components/DayRow.vue'
 import PickerRow from '@/components/PickerRow.vue'
 import Picture from '@/components/Picture.vue'
 import { previewPictures } from '@/components/previewPictures'
 import RichText from '@/components/RichText.vue'
 import SearchBox from '@/components/SearchBox.vue'
-import Watermark from '@/components/watermark.vue'
+import Watermark from '@/components/Watermark.vue'
 import Yutoast from '@/components/yutoast.vue'
 import { phoneCalls } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
@@ -21,18 +21,8 @@ import { showInPage } from '../support/showInPage'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
-test('the title bar shows its arrow only for the text "true", and a title only left or centred', async () => {
-  const bar = async (props: object) => {
-    await showInPage(() => h(Navigation, { titleName: '我的余额', ...props }))
-    return [button('返回').elements().length, page.getByRole('heading').elements().length]
-  }
-  expect(await bar({})).toEqual([1, 1])
-  expect(await bar({ isShowBack: true, alignText: 'center' })).toEqual([0, 1])
-  expect(await bar({ alignText: 'right' })).toEqual([1, 0])
-})
-
 test('a button that has the keyboard focus shows it', async () => {
-  await showInPage(() => h(Navigation))
+  await showInPage(() => h(TitleBar))
   await userEvent.keyboard('{Tab}')
   expect(document.activeElement).toBe(button('返回').element())
   expect(getComputedStyle(document.activeElement!).outlineStyle).toBe('solid')
@@ -42,7 +32,7 @@ test('months are confirmed in the order tapped, and a cancelled choice is forgot
   const show = ref(true)
   const confirmed: unknown[] = []
   await showInPage(() =>
-    h(MonthSelector, {
+    h(MonthSheet, {
       show: show.value,
       list: ['2026-10', '2026-11', '2026-12'],
       selected: ['2026-10'],

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { dealerDefaults, globalData } from '@/app/globalData'
-import SalesmanBall from '@/components/salesmanBall.vue'
+import SalesmanBall from '@/components/SalesmanBall.vue'
 import { phoneCalls } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { useTransport } from '@/platform/http'
@@ -43,7 +43,7 @@ test('a dragged ball snaps to the nearer side after a second, and other pages ta
   expect(centre()[1]).toBe(400)
 
   await dragTo(300, 2)
-  await expect.poll(() => Math.round(box().top)).toBe(globalData.navigateBarHeight)
+  await expect.poll(() => Math.round(box().top)).toBe(globalData.barsHeight)
   await dragTo(300, 843)
   moveClock(1000)
   await expect.poll(place).toEqual([20, 0])

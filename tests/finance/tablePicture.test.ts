@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { tablePages, writecon, writeHeader } from '@/features/finance/tablePicture'
+import { tablePages, writeCell, writeHeader } from '@/features/finance/tablePicture'
 
 test.each([
   [
@@ -13,7 +13,7 @@ test.each([
   ['one line has half a line above and below', '面粉', 172.5, ['面粉'], 70],
   ['nothing is written of an empty text', '', 172.5, [], 35],
 ])('cell: %s', (_, text, width, lines, height) => {
-  const written = writecon(text, width, 30, 100)
+  const written = writeCell(text, width, 30, 100)
   expect(written.lines.map((line) => line.text)).toEqual(lines)
   expect(written.lines[0]?.top ?? 117.5).toBe(117.5)
   expect(written.top).toBe(100 + height)

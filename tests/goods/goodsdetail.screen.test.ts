@@ -46,7 +46,7 @@ async function openDetail({ code = flourWithRebate, saleType = 2, fault, ...opti
   const dealer = { factoryAndSale: [{ ...factory, saleType }], ...options.dealer }
   const standin = await startApp({ world, dealer })
   await expect.poll(() => globalData.factory?.code).toBe('99999')
-  await expect.poll(() => globalData.isShowTabMessage).toBe(Boolean(world.salesman))
+  await expect.poll(() => globalData.hasSalesmanChat).toBe(Boolean(world.salesman))
   options.before?.()
   if (fault) standin.fail('/product/v1/goods/details', fault)
   await openPage('pages/goods/goodsdetail/goodsdetail', { goodsCode: code, ...options.query })

@@ -154,7 +154,7 @@ test('the tabs count what is unread', async () => {
   await startApp({ world, dealer: { factoryAndSale: factories.slice(1, 2) } })
   // Three unread chats of the sample account; a single sender of the maker without unread messages counts for nothing.
   await expect.poll(marks).toEqual([undefined, '3', 'dot', undefined, undefined])
-  expect(globalData.isShowTabMessage).toBe(true)
+  expect(globalData.hasSalesmanChat).toBe(true)
 })
 
 test('nothing that was asked for one dealer is written for the next', async () => {
@@ -167,12 +167,12 @@ test('nothing that was asked for one dealer is written for the next', async () =
   await signOut()
   await new Promise((done) => setTimeout(done, 400))
   expect([
-    globalData.isLoadSanLunCar,
+    globalData.fetchesByTricycle,
     tabBar.marks.filter(Boolean),
     await protectedStore.get('jjimInfo'),
   ]).toEqual([false, [], undefined])
   await relaunch(homePage)
-  await expect.poll(() => globalData.isLoadSanLunCar).toBe(true)
+  await expect.poll(() => globalData.fetchesByTricycle).toBe(true)
 })
 
 test('a tap on a cart button puts one into the cart, the second one of a double tap nothing', async () => {

@@ -24,7 +24,7 @@ const badge = () => tabBar.marks[1] ?? ''
 /** The messages tab of a dealer to whom the maker has written nothing; his salesman is known. */
 async function openList(before = () => {}) {
   const standin = await openScreen(list, {}, { adjust: (world) => (world.threads = []), before })
-  await expect.poll(() => globalData.isShowTabMessage && rows().length).toBeTruthy()
+  await expect.poll(() => globalData.hasSalesmanChat && rows().length).toBeTruthy()
   return standin
 }
 

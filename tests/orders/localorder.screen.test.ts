@@ -475,7 +475,7 @@ test('a vehicle without data on file is stopped before the order, and one just f
 
 test('a dealer with three-wheelers takes one of them, also when their list comes late', async () => {
   const { fail } = await openScreen(list, {}, { adjust: (world) => (world.hasTricycle = true) })
-  await expect.poll(() => globalData.isLoadSanLunCar).toBe(true)
+  await expect.poll(() => globalData.fetchesByTricycle).toBe(true)
   fail('/certificate/querySanLunCarListFromApp', { network: true, times: 1 })
   await openPage(forms.new.path, { goodslist: [], factoryCode: '10021' })
   const rest = page.getByRole('textbox', { name: '车牌号码' })

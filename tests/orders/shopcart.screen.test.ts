@@ -247,7 +247,7 @@ test('nothing is ordered without a ticked line, with an empty count, or before t
   await button('下单').click()
   expect(notice()).toBe('商品数量不允许为0')
 
-  Object.assign(globalData, { isLastLogin3Month: false, initGoodsTipMsg: '数据初始化中' })
+  Object.assign(globalData, { isDataReady: false, preparingText: '数据初始化中' })
   await button('下单').click()
   expect(notice()).toBe('数据初始化中')
   expect(topPage.value?.route.path).toBe(cartPath)

@@ -113,9 +113,9 @@ test('a double tap opens one page', async () => {
 
 test('a page hands a value back to its opener', async () => {
   const received: unknown[] = []
-  await openPage('a', {}, { addCarGoods: (goods: unknown) => received.push(goods) })
+  await openPage('a', {}, { addGoods: (goods: unknown) => received.push(goods) })
   await replacePage('b')
-  pages.a.handBack('addCarGoods', { code: '01' })
+  pages.a.handBack('addGoods', { code: '01' })
   pages.a.handBack('unknown')
   expect(received).toEqual([{ code: '01' }])
   expect(closePage()).toBe(true)

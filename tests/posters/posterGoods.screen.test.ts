@@ -97,13 +97,13 @@ test('the home tab leads here once the data of the dealer are ready', async () =
   await closePage()
   await switchTab(homePage)
   standin.requests.length = 0
-  Object.assign(globalData, { isLastLogin3Month: false, initGoodsTipMsg: '数据初始化中' })
+  Object.assign(globalData, { isDataReady: false, preparingText: '数据初始化中' })
   const entries = () => document.querySelector('.entries')!
   await tapIn(entries, '产品宣传')
   await expect.poll(notice).toBe('数据初始化中')
   expect(stack()).toEqual([])
 
-  globalData.isLastLogin3Month = true
+  globalData.isDataReady = true
   await tapIn(entries, '产品宣传')
   await expect.poll(stack).toEqual([path])
   await expect.poll(() => standin.asked('/operation/log/insert')).toHaveLength(1)

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { textWidth } from '@/app/textLines'
 import {
-  agoPrice,
-  doTime,
+  formerPrice,
+  periodText,
   drawBreakRow,
   drawTextVertical,
   drawVerbatim,
@@ -75,7 +75,7 @@ test('a column ends at its place, with digits on their side', () => {
 test('an old price is struck through in its own colour', () => {
   const place = { x: 280, y: 786, size: 24, fill: '#666666' }
   const end = 288 + textWidth('原价:￥9.9', 24)
-  expect(agoPrice('9.9', place)).toEqual({
+  expect(formerPrice('9.9', place)).toEqual({
     steps: [
       { type: 'text', text: '原价:￥9.9', ...place, x: 288 },
       { type: 'line', from: { x: 280, y: 786 }, to: { x: end, y: 786 }, stroke: '#666666' },
@@ -89,4 +89,4 @@ test.each([
   ['2024-03-01', '', '2024/03/01'],
   ['', '2024-03-01', '2024/03/01'],
   ['', '', ''],
-])('dates %s and %s', (start, end, text) => expect(doTime(start, end)).toBe(text))
+])('dates %s and %s', (start, end, text) => expect(periodText(start, end)).toBe(text))

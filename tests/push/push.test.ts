@@ -97,7 +97,7 @@ test('iOS: a tap opens the page and has the badge cleared; a second one for the 
   tap(2)
   await settle()
   expect(opened()).toEqual(['indexproduct', 'mycheck'])
-  expect([globalData.isGeTui, globalData.alias]).toEqual([true, '13912345678'])
+  expect([globalData.wasPushTapped, globalData.alias]).toEqual([true, '13912345678'])
   closePage()
   tap(2)
   tap(0)

@@ -1,4 +1,4 @@
-import { numFun } from '@/app/numFun'
+import { inYuan, numberOf, twoDecimals } from '@/app/numbers'
 import type { DeliveryAddress } from '@/app/types'
 import type { TalkCard } from '@/features/assistant/talk'
 import type { BalanceAccount } from '@/features/finance/billing'
@@ -28,15 +28,13 @@ export interface LatestOrder {
   orderType?: string
 }
 
-const { two, twoNum, shiftNum } = numFun
-
 export const balanceCard = ({ cusName, preSurplus, borrow, loan, surplus }: BalanceAccount): TalkCard => ({
   title: cusName,
   facts: [
-    { label: '上月余额：', value: twoNum(preSurplus) },
-    { label: '本月上账金额：', value: twoNum(borrow) },
-    { label: '本月使用金额：', value: twoNum(loan) },
-    { label: '本月余额：', value: twoNum(surplus) },
+    { label: '上月余额：', value: inYuan(preSurplus) },
+    { label: '本月上账金额：', value: inYuan(borrow) },
+    { label: '本月使用金额：', value: inYuan(loan) },
+    { label: '本月余额：', value: inYuan(surplus) },
   ],
 })
 
@@ -57,7 +55,7 @@ export const movementCard = (movement: AccountMovement): TalkCard => ({
     { label: '交易类型：', value: movement.typeName ?? '' },
     { label: '本月上账公司：', value: movement.corpName ?? '' },
     { label: '单据号：', value: movement.billNo ?? '' },
-    { label: '金额（元）：', value: twoNum(movement.money) },
+    { label: '金额（元）：', value: inYuan(movement.money) },
     { label: '业务日期：', value: movement.billDate ?? '' },
   ],
 })
@@ -68,13 +66,13 @@ export const invoiceCard = (invoice: DeliveryInvoice): TalkCard => ({
     { label: '车号：', value: invoice.carNo ?? '' },
     { label: '日期：', value: invoice.printTime ?? '' },
     { label: '件数：', value: invoice.assistNum ?? '' },
-    { label: '重量(公斤)：', value: two(invoice.masterNum) },
-    { label: '金额(元)：', value: two(invoice.money) },
+    { label: '重量(公斤)：', value: twoDecimals(invoice.masterNum) },
+    { label: '金额(元)：', value: twoDecimals(invoice.money) },
   ],
 })
 
 export const taskCard = ({ proType, quota, ordered }: Partial<TaskRow>): TalkCard => {
-  const rest = Math.max(0, shiftNum(quota) - shiftNum(ordered))
+  const rest = Math.max(0, numberOf(quota) - numberOf(ordered))
   return {
     title: proType,
     facts: [

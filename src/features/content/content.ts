@@ -123,3 +123,7 @@ export function takeChange(rows: ContentItem[], change: ContentChange): ContentI
   const row = rows.find(({ id }) => id === change.id)
   return row && Object.assign(row, change)
 }
+
+/** Whether a post is the maker's own. */
+export const isMakersOwn = (userId: unknown) =>
+  userId !== undefined && userId !== null && settings.publishingAccount.includes(String(userId))

@@ -1,6 +1,5 @@
-import { numFun } from '@/app/numFun'
 import { isRecord } from '@/app/records'
-import { ARTICLE, POST, VIDEO, type ContentItem } from '@/features/content/content'
+import { ARTICLE, isMakersOwn, POST, VIDEO, type ContentItem } from '@/features/content/content'
 import type { ContentPage } from '@/features/content/contentPages'
 import type { SharedLink } from '@/platform/phone'
 import { settings } from '@/settings'
@@ -26,7 +25,7 @@ function routeTo(item: ContentItem, page: ContentPage): string {
 }
 
 function summaryOf({ contentType, contentTotal, userId }: ContentItem, page: ContentPage): string {
-  const hasOwn = page.sharesTitles && Number(contentType) === POST && numFun.verifyCover(userId)
+  const hasOwn = page.sharesTitles && Number(contentType) === POST && isMakersOwn(userId)
   if (!hasOwn) return SUMMARY
   const title = contentTotal ?? ''
   return title.length > LONGEST_TITLE ? `${title.slice(0, LONGEST_TITLE)}......` : title

@@ -1,5 +1,5 @@
 import { sumYuan } from '@/app/money'
-import { numFun } from '@/app/numFun'
+import { numberOf } from '@/app/numbers'
 
 /** The maker's invoice for goods that were delivered. */
 export interface DeliveryInvoice {
@@ -36,8 +36,7 @@ export interface DeliveryInvoiceLine {
 }
 
 /** Without the noise that adding decimals brings. */
-const sum = (one: unknown, other: unknown) =>
-  Number((numFun.shiftNum(one) + numFun.shiftNum(other)).toFixed(6))
+const sum = (one: unknown, other: unknown) => Number((numberOf(one) + numberOf(other)).toFixed(6))
 
 /**
  * The first sold line of some goods takes in all later ones, gifts too. Dealers who see prices have a line for each

@@ -1,4 +1,4 @@
-import { numFun } from '@/app/numFun'
+import { inYuan } from '@/app/numbers'
 import { listOf } from '@/app/records'
 import type { Fact } from '@/components/RecordCard.vue'
 import type { Amount } from '@/features/finance/statements'
@@ -177,7 +177,7 @@ const accountsIn = ({ counts = () => true }: RebateKind, list: unknown) =>
 export const rebateFacts = (kind: RebateKind, rebate: KindRebate, amounts: AmountLine[]): Fact[] => [
   { label: '公司：', value: kind.hasCompany && (rebate.orgName ?? '') },
   { label: '产品：', value: kind.product ?? rebate.prodName ?? '' },
-  ...amounts.map(([label, member]) => ({ label, value: numFun.twoNum(rebate[member]) })),
+  ...amounts.map(([label, member]) => ({ label, value: inYuan(rebate[member]) })),
 ]
 
 /** A card of the overview: what is left of some rebates, and the page with their months. */
@@ -193,7 +193,7 @@ export interface RebateBalance {
 export function noodleBalances(res: unknown): RebateBalance[] {
   const lines = listOf<NoodleRebateTotal>(res).flatMap(({ TYPENAME, REBATE }) => [
     { label: '产品：', value: TYPENAME ?? '' },
-    { label: '返利余额：', value: numFun.twoNum(REBATE) },
+    { label: '返利余额：', value: inYuan(REBATE) },
   ])
   const facts = [{ label: '公司：', value: 'ruvavi' }, ...lines]
   return lines.length

@@ -1,4 +1,4 @@
-import { numFun } from '@/app/numFun'
+import { inTonnes, inYuan, numberOf } from '@/app/numbers'
 import { listOf } from '@/app/records'
 import type { Fact } from '@/components/RecordCard.vue'
 
@@ -80,10 +80,8 @@ type StatementForm = ReturnType<typeof statementForm>
 
 /** That of today. */
 export const currentForm = statementForm('2021-01')
-
-const { twoNum, twoTon, shiftNum } = numFun
 const total = (...amounts: unknown[]) =>
-  twoNum(amounts.reduce<number>((sum, amount) => sum + shiftNum(amount), 0))
+  inYuan(amounts.reduce<number>((sum, amount) => sum + numberOf(amount), 0))
 const plain = (value: unknown) => String(value ?? '')
 
 type Facts = (statement: RebateStatement, form: StatementForm) => Fact[]
@@ -94,7 +92,7 @@ const overview: Facts = (statement, { isNew, isShowRewardContent }) => {
   const lines: (Fact & { leadsTo: StatementTab })[] = [
     {
       label: '返利部分：',
-      value: isNew ? twoNum(unFrozenNum) : total(unFrozenNum, unFrozenMny),
+      value: isNew ? inYuan(unFrozenNum) : total(unFrozenNum, unFrozenMny),
       leadsTo: '返利部分',
     },
     {
@@ -104,35 +102,35 @@ const overview: Facts = (statement, { isNew, isShowRewardContent }) => {
         : undefined,
       leadsTo: '奖励部分',
     },
-    // Without one of the two amounts there is no sum.
-    { label: '调整部分：', value: twoNum(Number(turnInMny) - Number(turnOutMny)), leadsTo: '调整部分' },
+    // Without one of the twoDecimals amounts there is no sum.
+    { label: '调整部分：', value: inYuan(Number(turnInMny) - Number(turnOutMny)), leadsTo: '调整部分' },
     {
       label: '分级奖励：',
-      value: grad === '~' || grad === '' ? undefined : twoNum(grad),
+      value: grad === '~' || grad === '' ? undefined : inYuan(grad),
       leadsTo: '分级奖励',
     },
   ]
   return [
     ...lines,
-    { label: '返利总额：', value: twoNum(rebate) },
-    { label: '返利使用：', value: twoNum(invoice) },
-    { label: '返利余额：', value: twoNum(surplus) },
+    { label: '返利总额：', value: inYuan(rebate) },
+    { label: '返利使用：', value: inYuan(invoice) },
+    { label: '返利余额：', value: inYuan(surplus) },
   ]
 }
 
 const rebatePart: Facts = (statement, { isNew }) => {
   const { baseNum, fnum, unFrozenNum, frozenNum, frozenMny, unFrozenMny } = statement
   const delivered = [
-    { label: '基数：', value: twoTon(baseNum) },
+    { label: '基数：', value: inTonnes(baseNum) },
     { label: '发货吨位：', value: `${plain(fnum)}吨` },
   ]
-  if (isNew) return [...delivered, { label: '返利金额：', value: twoNum(unFrozenNum) }]
+  if (isNew) return [...delivered, { label: '返利金额：', value: inYuan(unFrozenNum) }]
   return [
     ...delivered,
-    { label: '发货返利：', value: twoNum(unFrozenNum) },
+    { label: '发货返利：', value: inYuan(unFrozenNum) },
     { label: '少发吨位：', value: `${plain(frozenNum)}吨` },
-    { label: '冻结返利：', value: twoNum(frozenMny) },
-    { label: '解冻返利：', value: twoNum(unFrozenMny) },
+    { label: '冻结返利：', value: inYuan(frozenMny) },
+    { label: '解冻返利：', value: inYuan(unFrozenMny) },
   ]
 }
 
@@ -140,27 +138,27 @@ const rewardPart: Facts = (statement, { isNew, isShowStock, isShowRewardRight })
   const { rewardPlan, rewardMny, rewardDate, rewardRight, rewardHot } = statement
   if (!isNew) {
     return [
-      { label: '订单计划：', value: twoNum(rewardPlan) },
-      { label: '按时汇款：', value: twoNum(rewardMny) },
-      { label: '库存日期：', value: twoNum(rewardDate) },
-      { label: '库存精准：', value: twoNum(rewardRight) },
-      { label: '炮灰品：', value: twoNum(rewardHot) },
+      { label: '订单计划：', value: inYuan(rewardPlan) },
+      { label: '按时汇款：', value: inYuan(rewardMny) },
+      { label: '库存日期：', value: inYuan(rewardDate) },
+      { label: '库存精准：', value: inYuan(rewardRight) },
+      { label: '炮灰品：', value: inYuan(rewardHot) },
     ]
   }
   return [
-    { label: isShowStock ? '库存奖励：' : '按时传订单：', value: twoNum(rewardPlan) },
-    { label: '按时汇款：', value: twoNum(rewardMny) },
-    { label: '按时传汇报：', value: twoNum(rewardDate) },
+    { label: isShowStock ? '库存奖励：' : '按时传订单：', value: inYuan(rewardPlan) },
+    { label: '按时汇款：', value: inYuan(rewardMny) },
+    { label: '按时传汇报：', value: inYuan(rewardDate) },
     {
       label: '每月均衡发货：',
-      value: isShowRewardRight && !isShowStock ? twoNum(rewardRight) : undefined,
+      value: isShowRewardRight && !isShowStock ? inYuan(rewardRight) : undefined,
     },
   ]
 }
 
 const adjustments: Facts = ({ turnInMny, turnOutMny, turnIn, turnOut }) => [
-  { label: '转入金额：', value: twoNum(turnInMny) },
-  { label: '转出金额：', value: twoNum(turnOutMny) },
+  { label: '转入金额：', value: inYuan(turnInMny) },
+  { label: '转出金额：', value: inYuan(turnOutMny) },
   { label: '转入原因：', value: plain(turnIn) },
   { label: '转出原因：', value: plain(turnOut) },
 ]
@@ -193,9 +191,9 @@ export function rewardFacts({ sumMonthReward }: GradedReward, company?: string, 
   const { NUM, SUNMNY, RECALLMNY } = sumMonthReward ?? {}
   return [
     ...heading(company, product),
-    { label: '发货总量：', value: twoTon(NUM) },
-    { label: '奖励总金额：', value: twoNum(SUNMNY) },
-    { label: '追回奖励总数：', value: twoNum(RECALLMNY) },
-    { label: '本月奖励总数：', value: twoNum(SUNMNY) },
+    { label: '发货总量：', value: inTonnes(NUM) },
+    { label: '奖励总金额：', value: inYuan(SUNMNY) },
+    { label: '追回奖励总数：', value: inYuan(RECALLMNY) },
+    { label: '本月奖励总数：', value: inYuan(SUNMNY) },
   ]
 }

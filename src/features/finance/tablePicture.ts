@@ -28,7 +28,7 @@ const MOST_HEIGHT = MOST_PIXELS / (PICTURE_WIDTH * LEAST_SCALE ** 2)
 const FOOT = 45
 
 /** The lines of a cell, whose text stands in its middle with half a line above and below. */
-export function writecon(text: string, width: number, fontSize: number, y: number): Written {
+export function writeCell(text: string, width: number, fontSize: number, y: number): Written {
   const height = fontSize + 5
   const lines = textLines(text, width, fontSize)
   return {
@@ -76,7 +76,7 @@ function layOut({ heading = [], columns, rows }: Table): Drawing & { count: numb
   let count = 0
   for (const cells of lines) {
     const written = columns.map((_, at) =>
-      writecon(cells[at] ?? '', borders[at + 1] - borders[at], FONT_SIZE, last),
+      writeCell(cells[at] ?? '', borders[at + 1] - borders[at], FONT_SIZE, last),
     )
     const end = Math.max(...written.map((cell) => cell.top))
     // Under the titles stands one row at least.

@@ -1,4 +1,4 @@
-import { numFun } from '@/app/numFun'
+import { inYuan, twoDecimals } from '@/app/numbers'
 import { listOf } from '@/app/records'
 import type { Fact } from '@/components/RecordCard.vue'
 import type { KindRebate } from '@/features/finance/rebateKinds'
@@ -62,26 +62,25 @@ export function transactionCards(
   res: unknown,
   unitName = '',
 ): { name?: string; facts: Fact[] }[] {
-  const { two, twoNum } = numFun
   const bookings = listOf<RebateTransaction>(product ? (res as Record<string, unknown>)?.[product] : res)
   if (!bookings.length) return []
   const [{ customerName, custPreMonthRemain }] = bookings
   const opening = {
     name: customerName || unitName,
-    facts: [{ label: '期初:', value: twoNum(custPreMonthRemain) }],
+    facts: [{ label: '期初:', value: inYuan(custPreMonthRemain) }],
   }
   const cards = bookings
     .filter(({ tradeType }) => tradeType !== '冻结金额')
     .map((booking) => {
       const { dbBillDdate = '', tradeType = '', custCurMonthInfoRemain } = booking
       const member = amounts[tradeType]
-      const amount = two(booking[member])
+      const amount = twoDecimals(booking[member])
       return {
         facts: [
           { label: '日期:', value: dbBillDdate.split(' ')[0] },
           { label: '交易类型:', value: tradeType },
           { label: Number(amount) < 0 ? '支出:' : '收入:', value: member && `${amount}元` },
-          { label: '余额:', value: twoNum(custCurMonthInfoRemain) },
+          { label: '余额:', value: inYuan(custCurMonthInfoRemain) },
         ],
       }
     })

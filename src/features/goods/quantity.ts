@@ -1,5 +1,5 @@
 import { halfUp } from '@/app/money'
-import { numFun } from '@/app/numFun'
+import { twoToSixDecimals } from '@/app/numbers'
 import type { GoodsRecord } from '@/features/goods/goods'
 
 /** Pallets of goods that are counted in pallets, else units. A server may send it as text; without one it is empty. */
@@ -45,7 +45,7 @@ export function measures(goods: GoodsRecord, quantity: Quantity) {
 }
 
 /** A sum without the tail that doubles leave behind: 3 for 3.0000000002. */
-const rebateText = (sum: number) => numFun.dotFourNum(sum.toFixed(6))
+const rebateText = (sum: number) => twoToSixDecimals(sum.toFixed(6))
 
 /** What is left to pay once the rebate has come back, and the rebate. */
 export function rebateMeasures(goods: GoodsRecord, quantity: Quantity) {

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { columY } from '@/app/drawing'
+import { flightOf } from '@/app/drawing'
 import { after } from '@/platform/clock'
 import { usePage } from '@/platform/pages'
 
@@ -23,7 +23,7 @@ export function useCartMark({ offset = 14, endsEarly = false }: MarkOptions = {}
     // On a wide screen the app stands in the middle.
     const corner = page.scroller()?.getBoundingClientRect().left ?? 0
     const start = { x: clientX - corner - offset, y: clientY - offset }
-    const points = columY(start).bezier_points
+    const points = flightOf(start).bezier_points
     Object.assign(mark, start, { isFlying: true })
     let size = 12
     const move = (index: number) =>

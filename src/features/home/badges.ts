@@ -55,7 +55,7 @@ async function askForSalesman() {
 
 /** Lets the dealer chat with his salesman, and counts his unread messages. */
 async function takeSalesman({ userId, userName = '' }: Salesman, isSameDealer: () => boolean) {
-  globalData.isShowTabMessage = Boolean(userId)
+  globalData.hasSalesmanChat = Boolean(userId)
   if (!userId) return
 
   const { dealerUser, msgUser } = globalData

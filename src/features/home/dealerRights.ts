@@ -19,5 +19,5 @@ export async function judgeSanLunCar() {
   const answer = await mainServer.get('/certificate/judgeSanLunCar', { customerPk: pkCustomer })
   if (!isSameDealer() || (!answer.ok && answer.why === 'status')) return
   const told = String(answer.body)
-  if (['true', '1', 'false', '0'].includes(told)) globalData.isLoadSanLunCar = ['true', '1'].includes(told)
+  if (['true', '1', 'false', '0'].includes(told)) globalData.fetchesByTricycle = ['true', '1'].includes(told)
 }

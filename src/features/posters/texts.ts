@@ -100,7 +100,7 @@ interface OldPrice {
 }
 
 /** The price before the offer, struck through, if there is one. */
-export const agoPrice = (price: string, place: TextPlace & { fill: string }): OldPrice =>
+export const formerPrice = (price: string, place: TextPlace & { fill: string }): OldPrice =>
   price ? struckThrough(`原价:￥${price}`, place) : { steps: [], end: place.x }
 
 export function struckThrough(text: string, place: TextPlace & { fill: string }): OldPrice {
@@ -116,7 +116,7 @@ export function struckThrough(text: string, place: TextPlace & { fill: string })
 }
 
 /** "2023/01/05-2023/01/10", or the one day that is set. */
-export const doTime = (startDate: string, endDate: string) =>
+export const periodText = (startDate: string, endDate: string) =>
   [startDate, endDate]
     .filter(Boolean)
     .map((day) => day.replace(/-/g, '/'))

@@ -32,7 +32,7 @@ async function draw(poster: Poster, addresses: PictureAddresses): Promise<string
   await preparePinyin(poster.kind)
   const drawing = layoutOf({ ...poster, pinyin: pinyinOf(poster.form.companyName) }, pictures)
   // Promotion posters are as wide as the window.
-  const width = poster.kind.family === 'promotion' ? globalData.widowWidth : drawing.width
+  const width = poster.kind.family === 'promotion' ? globalData.windowWidth : drawing.width
   return drawPicture(drawing, pictures, (1.5 * width) / drawing.width)
 }
 

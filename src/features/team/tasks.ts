@@ -1,5 +1,5 @@
 import { halfUp } from '@/app/money'
-import { numFun } from '@/app/numFun'
+import { numberOf } from '@/app/numbers'
 import { listOf, recordOf } from '@/app/records'
 import type { Fact } from '@/components/RecordCard.vue'
 
@@ -50,10 +50,8 @@ const FLOUR = '面粉'
 const BIG_PACKS = '大包装面粉'
 const SMALL_PACKS = '小包装面粉'
 
-const { shiftNum } = numFun
-
 const isOf = (proType: string) => (row: TaskRow) => row.proType === proType
-const hasFigures = ({ ordered, quota }: TaskRow) => shiftNum(ordered) !== 0 || shiftNum(quota) !== 0
+const hasFigures = ({ ordered, quota }: TaskRow) => numberOf(ordered) !== 0 || numberOf(quota) !== 0
 
 /** The rows of the first month of an answer. A group with neither task nor goods has none. */
 export function currentTasks(answer: unknown) {
@@ -67,18 +65,18 @@ export function currentTasks(answer: unknown) {
 
 /** How much of a task is done, and what is left of it. */
 export function slicesOf({ ordered, quota }: TaskRow) {
-  const [done, task] = [shiftNum(ordered), shiftNum(quota)]
+  const [done, task] = [numberOf(ordered), numberOf(quota)]
   const finished = { name: '完成', value: done }
   if (task === 0 || done > task) return [finished]
   return [finished, { name: '未完成', value: Number((task - done).toFixed(6)) }]
 }
 
 const percentOf = (done: unknown, task: unknown) =>
-  shiftNum(task) === 0 ? '-' : halfUp((shiftNum(done) / shiftNum(task)) * 100, 2)
+  numberOf(task) === 0 ? '-' : halfUp((numberOf(done) / numberOf(task)) * 100, 2)
 
 const sumOf = (rows: TaskRow[], member: 'quota' | 'ordered' | 'prepare' | 'salesVolume') =>
   halfUp(
-    rows.reduce((sum, row) => sum + shiftNum(row[member]), 0),
+    rows.reduce((sum, row) => sum + numberOf(row[member]), 0),
     2,
   )
 
@@ -151,12 +149,12 @@ export const totalFacts = (total: TaskTotal): Fact[] => [
 
 export function rowFacts({ proType, quota, prepare, ordered, salesVolume }: TaskRow): Fact[] {
   const isShipped = proType !== FLOUR
-  const hasTask = shiftNum(quota) !== 0
+  const hasTask = numberOf(quota) !== 0
   return [
     { label: '任务量:', value: hasTask ? tonnes(quota) : undefined },
     { label: '预发货:', value: isShipped ? tonnes(prepare ?? 0) : undefined },
     { label: '已发货:', value: isShipped ? tonnes(ordered ?? 0) : undefined },
-    { label: '单价大于6.5的销量:', value: shiftNum(salesVolume) !== 0 ? tonnes(salesVolume) : undefined },
+    { label: '单价大于6.5的销量:', value: numberOf(salesVolume) !== 0 ? tonnes(salesVolume) : undefined },
     { label: '完成率:', value: hasTask ? rate(percentOf(ordered, quota)) : undefined },
   ]
 }
@@ -181,8 +179,8 @@ export function sumNoodles(months: { task?: unknown }[]): NoodleSales[] {
       let sales = types.find((one) => one.type === type)
       if (!sales) types.push((sales = { type, data: {}, total: 0 }))
       for (const [name, amount] of amounts) {
-        sales.data[name] = (sales.data[name] ?? 0) + shiftNum(amount)
-        sales.total += shiftNum(amount)
+        sales.data[name] = (sales.data[name] ?? 0) + numberOf(amount)
+        sales.total += numberOf(amount)
       }
     }
   }

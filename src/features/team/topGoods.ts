@@ -1,4 +1,4 @@
-import { numFun } from '@/app/numFun'
+import { numberOf, twoDecimals } from '@/app/numbers'
 import { listOf } from '@/app/records'
 
 interface TopRow {
@@ -14,11 +14,11 @@ const WIDEST = 520
 /** The server begins with the largest. */
 export function readTopGoods(res: unknown, unit: string): TopRow[] {
   const rows = listOf<{ goodsName?: string; standard?: string; weight?: number | string }>(res)
-  const largest = numFun.shiftNum(rows[0]?.weight)
+  const largest = numberOf(rows[0]?.weight)
   return rows.map(({ goodsName = '', standard, weight }) => ({
     name: standard ? `${goodsName}(${standard})` : goodsName,
-    amount: numFun.two(weight) + unit,
-    width: largest > 0 ? Math.min(1, Math.max(0, numFun.shiftNum(weight) / largest)) * WIDEST : 0,
+    amount: twoDecimals(weight) + unit,
+    width: largest > 0 ? Math.min(1, Math.max(0, numberOf(weight) / largest)) * WIDEST : 0,
   }))
 }
 

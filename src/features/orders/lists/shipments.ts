@@ -2,7 +2,7 @@ import { noteChange } from '@/app/changes'
 import { openDocument } from '@/app/documents'
 import { globalData } from '@/app/globalData'
 import { halfUp } from '@/app/money'
-import { numFun } from '@/app/numFun'
+import { numberOf } from '@/app/numbers'
 import { listOf } from '@/app/records'
 import { logisticsServer, mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
@@ -28,7 +28,7 @@ export interface ShipmentRecord {
 /** What a shipment cost and who brought it. Pages name the freight differently. */
 export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): Fact[] {
   const { price, totalPrice: tonnes } = shipment
-  const freight = halfUp(numFun.shiftNum(price) * numFun.shiftNum(tonnes), 2)
+  const freight = halfUp(numberOf(price) * numberOf(tonnes), 2)
   return [
     { label: '单号:', value: shipment.orderCode },
     { label: freightLabel, value: `${freight}元` },

@@ -63,7 +63,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
   const askHistory = latestOnly()
   const askVehicle = latestOnly()
   /** The dealer fetches with registered three-wheelers: he chooses among them, and nothing is checked. */
-  const isThreeWheeler = computed(() => globalData.isLoadSanLunCar)
+  const isThreeWheeler = computed(() => globalData.fetchesByTricycle)
 
   const factory = () => String(seller().code)
   const isChecked = () => !isThreeWheeler.value && !factoriesWithoutCheck.includes(factory())

@@ -15,7 +15,7 @@ import {
   type GoodsPlaces,
 } from '@/features/posters/layouts/pieces'
 import {
-  agoPrice,
+  formerPrice,
   struckThrough,
   writeName,
   writeText,
@@ -176,7 +176,7 @@ function priceLine({ form, isPreview }: Poster, weight: TextPlace['weight']): St
   const oldPlace = { ...originalPrice, x: Math.max(originalPrice.x, price.x + width) }
   const old = isPreview
     ? struckThrough(`原价 ￥${form.originalPrice}`, oldPlace)
-    : agoPrice(form.originalPrice, oldPlace)
+    : formerPrice(form.originalPrice, oldPlace)
   return [
     ...(form.price || isPreview
       ? [

@@ -13,7 +13,7 @@ import {
   WIDTH,
   writeWithin,
 } from '@/features/posters/layouts/pieces'
-import { agoPrice, doTime, drawTextVertical, writeName, writeText } from '@/features/posters/texts'
+import { formerPrice, periodText, drawTextVertical, writeName, writeText } from '@/features/posters/texts'
 
 const square = box(0, 0, WIDTH, WIDTH)
 const catalogue = box(107, 107, 536, 536)
@@ -103,7 +103,7 @@ const promotionPlaces = {
   },
 } as const
 
-const datesOf = ({ form }: Poster) => doTime(form.startDate, form.endDate)
+const datesOf = ({ form }: Poster) => periodText(form.startDate, form.endDate)
 
 const codeSteps = (fill: string | typeof gradient): Step[] => [
   { type: 'box', ...codeBand.band, fill },
@@ -263,7 +263,7 @@ function rush(poster: Poster): Step[] {
   const places = promotionPlaces.抢购
   const { goods, form, isPreview } = poster
   const dates = datesOf(poster)
-  const old = agoPrice(form.originalPrice, places.originalPrice)
+  const old = formerPrice(form.originalPrice, places.originalPrice)
   const price = {
     ...places.price,
     ...byLength(form.price, old.end > places.price.x, [
@@ -304,7 +304,7 @@ function group(poster: Poster): Step[] {
   const { goods, form, isPreview } = poster
   const dates = datesOf(poster)
   const weight = form.groupNumber ? 'normal' : 'bold'
-  const old = agoPrice(form.originalPrice, { ...places.originalPrice, weight })
+  const old = formerPrice(form.originalPrice, { ...places.originalPrice, weight })
   const size = byLength(form.price, old.end > places.price.x, [50, 70, 80])
   return [
     picture('borderUrl', square),

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { h, reactive } from 'vue'
 import { globalData } from '@/app/globalData'
-import Fixball from '@/components/fixball.vue'
+import FactoryChooser from '@/components/FactoryChooser.vue'
 import { useTransport } from '@/platform/http'
 import { goBack } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
@@ -14,21 +14,21 @@ const button = (name: string) => page.getByRole('button', { name })
 const dialog = page.getByRole('dialog', { name: '请选择厂家' })
 
 /** The chooser on a page that opens it at once and writes down its events. */
-async function showChooser(isShowCancel: boolean) {
+async function showChooser(isClosable: boolean) {
   const standin = createStandin()
   useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
   globalData.dealerUser = standin.world.dealer
   globalData.factory = standin.world.dealer.factoryAndSale![0]
   const events: string[] = []
-  const state = reactive({ isShowList: true, isShowCancel })
+  const state = reactive({ isOpen: true, isClosable })
   const show = () =>
     showInPage(() =>
-      h(Fixball, {
+      h(FactoryChooser, {
         ...state,
-        'onUpdate:isShowList': (isShown) => (state.isShowList = isShown),
-        onCustom: () => events.push(`custom ${globalData.factory?.code}`),
+        'onUpdate:isOpen': (isShown) => (state.isOpen = isShown),
+        onChosen: () => events.push(`chosen ${globalData.factory?.code}`),
         onCancel: () => events.push('cancel'),
-        onTimeOut: () => events.push('timeOut'),
+        onFailed: () => events.push('failed'),
       }),
     )
   return { standin, state, events, show }
@@ -52,7 +52,7 @@ test('the first choice must be made, and is told even when it is the factory tha
   expect(events).toEqual([])
 
   await button('(麦湾)').click()
-  expect(events).toEqual(['custom 99999'])
+  expect(events).toEqual(['chosen 99999'])
   await expect.element(dialog).not.toBeInTheDocument()
   await expect
     .poll(() => standin.asked(savePath)[0]?.query)
@@ -65,14 +65,14 @@ test('later only another factory is told; a choice stands when the server refuse
   await button('(麦湾)').click()
   expect(events).toEqual([])
 
-  state.isShowList = true
+  state.isOpen = true
   standin.fail(savePath, { code: 1, msg: '保存失败' })
   await button('邢台').click()
-  expect(events.splice(0)).toEqual(['custom 10021'])
+  expect(events.splice(0)).toEqual(['chosen 10021'])
   await expect.element(page.getByText('保存失败')).toBeVisible()
   expect(globalData.factory?.code).toBe('10021')
 
-  state.isShowList = true
+  state.isOpen = true
   await expect.element(dialog).toBeVisible()
   goBack()
   expect(events).toEqual(['cancel'])
@@ -83,11 +83,11 @@ test('without a connection there are the factories of the login; of two choices 
   standin.fail('/product/v1/factorysAndSaleType', { network: true })
   await show()
   await expect.element(page.getByText('请求超时')).toBeVisible()
-  expect(events).toEqual(['timeOut'])
+  expect(events).toEqual(['failed'])
 
   const arrive = holdAnswer(standin, savePath)
   await button('邢台').click()
-  state.isShowList = true
+  state.isOpen = true
   await button('满洲里').click()
   const saved = () => standin.asked(savePath).map(({ query }) => query.factoryCode)
   await expect.poll(saved).toEqual(['10021'])
