@@ -4,9 +4,8 @@ interface Point {
 }
 
 /** The way of the mark that flies into the cart: from 50 px above the point down to it. */
-export function flightOf({ x, y }: Point): { bezier_points: Point[] } {
-  return { bezier_points: Array.from({ length: 11 }, (_, step) => ({ x, y: y - 50 + step * 5 })) }
-}
+export const flightOf = ({ x, y }: Point): Point[] =>
+  Array.from({ length: 11 }, (_, step) => ({ x, y: y - 50 + step * 5 }))
 
 export function drawRoundedRect(
   context: CanvasRenderingContext2D,

@@ -81,7 +81,7 @@ test.each([
 })
 
 test('the mark flies 50 px down to the point', () => {
-  const points = flightOf({ x: 100, y: 300 }).bezier_points
+  const points = flightOf({ x: 100, y: 300 })
   expect(points.map(({ y }) => y)).toEqual([250, 255, 260, 265, 270, 275, 280, 285, 290, 295, 300])
 })
 

@@ -133,6 +133,7 @@ test('the copy of a plan belongs to the plan company, and new goods come first',
   await expect.poll(text).toContain('当前公司河北青麦湾集团')
   // As on phones whose browsers don't hold the place by themselves.
   document.querySelector<HTMLElement>('#app')!.style.overflowAnchor = 'none'
+  await expect.element(button('点击加入 石门雪花粉')).toBeVisible()
   const add = button('点击加入 石门雪花粉').element()
   add.scrollIntoView({ block: 'center' })
   const { top } = add.getBoundingClientRect()

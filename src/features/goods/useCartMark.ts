@@ -23,7 +23,7 @@ export function useCartMark({ offset = 14, endsEarly = false }: MarkOptions = {}
     // On a wide screen the app stands in the middle.
     const corner = page.scroller()?.getBoundingClientRect().left ?? 0
     const start = { x: clientX - corner - offset, y: clientY - offset }
-    const points = flightOf(start).bezier_points
+    const points = flightOf(start)
     Object.assign(mark, start, { isFlying: true })
     let size = 12
     const move = (index: number) =>
