@@ -36,8 +36,23 @@ const secured: Plugin = {
   ],
 }
 
+/** Newer web views compile the start script in one go then, not function by function as they are called. */
+const compiledAtOnce: Plugin = {
+  name: 'compiled-at-once',
+  apply: 'build',
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      for (const file of Object.values(bundle)) {
+        // It counts as the first line only.
+        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+      }
+    },
+  },
+}
+
 export default defineConfig({
-  plugins: [vue(), standin(), secured],
+  plugins: [vue(), standin(), secured, compiledAtOnce],
   // No other variable of the machine that builds gets into the app.
   envPrefix: 'RUVA_',
   resolve: { alias: { '@': folder('./src'), '@standin': folder('./standin') } },

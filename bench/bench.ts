@@ -126,6 +126,15 @@ function rowsOf(what: string, target: string, paths: string[], values: number[],
   ]
 }
 
+/** The app once it has fetched all pages, and what opens each of them. */
+async function openApp(browser: Browser, url: string) {
+  const started = await startApp(browser, url)
+  await fetchedAhead(started.page)
+  const [home, ...paths] = await started.page.evaluate(allPages)
+  const pages = paths.map((path) => ({ path, query: queries[path] }))
+  return { ...started, paths, openAll: () => started.page.evaluate(openPages, { home, pages }) }
+}
+
 async function measure(chunks: Chunks, browser: Browser, url: string): Promise<Row[]> {
   const starts = []
   for (let count = 0; count < STARTS; count++) {
@@ -135,18 +144,20 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
   }
   const seconds = (times: number[]) => `${(median(times) / 1000).toFixed(2)} s`
 
-  const { page, devtools, start } = await startApp(browser, url)
-  await fetchedAhead(page)
-  const [home, ...paths] = await page.evaluate(allPages)
-  const pages = paths.map((path) => ({ path, query: queries[path] }))
-  const openAll = () => page.evaluate(openPages, { home, pages })
-
-  const first = await openAll()
+  const { start, paths, openAll, devtools, page } = await openApp(browser, url)
+  const firsts = [await openAll()]
   const before = await memory(devtools)
   const rounds: number[][] = []
-  while (rounds.length * pages.length < OPENINGS) rounds.push(await openAll())
+  while (rounds.length * paths.length < OPENINGS) rounds.push(await openAll())
   const after = await memory(devtools)
-  const later = paths.map((_, at) => median(rounds.map((times) => times[at])))
+  await page.context().close()
+  // A first opening is one only in an app that has just started.
+  while (firsts.length < 3) {
+    const fresh = await openApp(browser, url)
+    firsts.push(await fresh.openAll())
+    await fresh.page.context().close()
+  }
+  const medians = (all: number[][]) => paths.map((_, at) => median(all.map((times) => times[at])))
 
   const sizes = paths.map((path) => sizeOf(chunks, scriptsOf(chunks, path, start.files)))
   return [
@@ -155,8 +166,8 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
     ['First paint', '0.2 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
     ['Home tab', '', seconds(starts.map(({ homeTab }) => homeTab))],
     ['Home tab with its goods', '0.9 s', seconds(starts.map(({ goods }) => goods))],
-    ...rowsOf('First opening of a page', '40 ms', paths, first, 'ms'),
-    ...rowsOf('Later opening of a page', '40 ms', paths, later, 'ms'),
+    ...rowsOf('First opening of a page', '40 ms', paths, medians(firsts), 'ms'),
+    ...rowsOf('Later opening of a page', '40 ms', paths, medians(rounds), 'ms'),
     [
       `Memory after ${OPENINGS} openings`,
       'as before',

@@ -39,14 +39,22 @@ interface Openings {
   pages: { path: string; query?: PageQuery }[]
 }
 
-/** Opens the pages in turn from the home tab; answers the milliseconds from each call to the new page painted. */
+/**
+ * Opens the pages in turn from the home tab; answers the milliseconds from each call to the first frame in which the new
+ * page can be seen.
+ */
 export async function openPages({ home, pages }: Openings) {
   const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+  const isSeen = (path: string) => {
+    const page = document.querySelector(`.page[data-path="${path}"]`)!
+    return getComputedStyle(page).opacity !== '0' && page.getBoundingClientRect().top < innerHeight
+  }
   const times: number[] = []
   for (const { path, query } of pages) {
     const start = performance.now()
     if (!(await bench.openPage(path, query))) throw new Error(`${path} did not open`)
-    await painted()
+    do await painted()
+    while (!isSeen(path))
     times.push(performance.now() - start)
     // Its first requests are answered meanwhile.
     await new Promise((resolve) => setTimeout(resolve, 30))

@@ -1,3 +1,5 @@
+import { idle } from '@/platform/clock'
+
 export interface LunarDay {
   /** The day's name in the lunar month: "初一" to "三十". */
   IDayCn: string
@@ -19,15 +21,20 @@ const DAY = 86_400_000
 
 let calendar: Intl.DateTimeFormat | undefined
 
+/** It takes longer to make than a month to draw: so it is made ahead, as soon as this script has come. */
+function lunarCalendar(): Intl.DateTimeFormat {
+  calendar ??= new Intl.DateTimeFormat('zh-CN-u-ca-chinese-nu-latn', { day: 'numeric' })
+  return calendar
+}
+void idle().then(() => lunarCalendar().format())
+
 /** The day of the lunar month, counted from 0. */
 function lunarDay(date: Date): number {
   for (const { first, days } of misjudged) {
     const day = Math.round((date.getTime() - first.getTime()) / DAY)
     if (day >= 0 && day < days) return day
   }
-  // Made at the first use: that takes longer than drawing a month.
-  calendar ??= new Intl.DateTimeFormat('zh-CN-u-ca-chinese-nu-latn', { day: 'numeric' })
-  return parseInt(calendar.format(date), 10) - 1
+  return parseInt(lunarCalendar().format(date), 10) - 1
 }
 
 export const solar2lunar = (year: number, month: number, day: number): LunarDay => ({

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 /** Waits until the phone has nothing else to do. Old iPhones can't tell: there a moment passes. */
 export const idle = () =>
   new Promise<void>((resolve) => {
-    if ('requestIdleCallback' in window) requestIdleCallback(() => resolve())
+    if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve())
     else setTimeout(resolve, 100)
   })
 
