@@ -65,8 +65,8 @@ export const globalData = reactive({
     '热卖、满赠、抢购、满减类型的宣传图生成后宣传图上会带有此商品的二维码，客户扫码后可直接向您预定，预定信息可以在我的-》门店助手-》门店订单中查看，请注意客户的货款仍需线下支付给您',
   /** The home tab reloads its goods at its next show. */
   isHomeOutdated: false,
-  /** Where the salesman's ball was left, in px with the unit. */
-  salesmanPosition: { bottom: '', right: '' },
+  /** Where the dealer has left the balls over the pages: the side, and px from the foot, as far as a page lets them. */
+  ballPlace: { isLeft: true, bottom: 0 },
 })
 
 export const isSignedIn = () => Boolean(globalData.dealerUser.code)

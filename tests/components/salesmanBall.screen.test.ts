@@ -17,45 +17,41 @@ let standin = createStandin()
 beforeEach(() => {
   standin = createStandin()
   useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
-  Object.assign(globalData, dealerDefaults(), { salesmanPosition: { bottom: '', right: '' } })
+  Object.assign(globalData, dealerDefaults(), { ballPlace: { isLeft: true, bottom: 0 } })
   globalData.dealerUser = standin.world.dealer
 })
 
 const box = () => ball.element().getBoundingClientRect()
-const centre = () => [box().left + box().width / 2, box().top + box().height / 2].map(Math.round)
-/** Distances from the right and the bottom edge of the page. */
-const place = () => [innerWidth - box().right, innerHeight - box().bottom].map(Math.round)
+/** The disc, of which a half may be out of the page. */
+const disc = () => ball.element().firstElementChild!.getBoundingClientRect()
+/** How much of it shows, and how far it is from the left side and the foot of the page. */
+const place = () => [box().width, box().left, innerHeight - box().bottom].map(Math.round)
 
 const dragTo = (x: number, y: number) =>
   userEvent.dragAndDrop(ball, page.elementLocator(document.querySelector('.page')!), {
     targetPosition: { x, y },
   })
 
-test('a dragged ball snaps to the nearer side after a second, and other pages take its place over', async () => {
+test('a ball rests half out of the nearer side, a second after it was dragged, and on other pages too', async () => {
   await showInPage(() => h(SalesmanBall))
-  await expect.poll(place).toEqual([20, 44])
+  await expect.poll(place).toEqual([24, 0, 100])
+  expect(disc().left).toBe(-24)
 
-  await dragTo(150, 400)
+  await dragTo(300, 400)
   moveClock(500)
-  await expect.poll(centre).toEqual([150, 400])
+  await expect.poll(() => Math.round(disc().left + disc().width / 2)).toBe(300)
   moveClock(500)
-  await expect.poll(() => Math.round(box().left)).toBe(20)
-  expect(centre()[1]).toBe(400)
-
-  await dragTo(300, 2)
-  await expect.poll(() => Math.round(box().top)).toBe(globalData.barsHeight)
-  await dragTo(300, 843)
-  moveClock(1000)
-  await expect.poll(place).toEqual([20, 0])
+  await expect.poll(place).toEqual([24, innerWidth - 24, innerHeight - 424])
+  expect(Math.round(disc().left)).toBe(innerWidth - 24)
   await expect.element(dialog).not.toBeInTheDocument()
 
+  await dragTo(100, 2)
+  await expect.poll(() => Math.round(box().top)).toBe(globalData.barsHeight + 8)
   await showInPage(() => h(SalesmanBall))
-  await expect.poll(place).toEqual([20, 0])
+  await expect.poll(() => [box().left, Math.round(box().top)]).toEqual([0, globalData.barsHeight + 8])
   expect(standin.asked('/salesman/getSalesmanNameAndTel')).toHaveLength(1)
-  await showInPage(() => h(SalesmanBall, { dragable: false, position: { x: 30, y: 90 } }))
-  await expect.poll(place).toEqual([30, 90])
-  await dragTo(100, 300)
-  expect(place()).toEqual([30, 90])
+  await dragTo(100, 843)
+  expect(place()[2]).toBe(100)
 })
 
 test('a tap shows the salesman, whose number can be copied and called', async () => {

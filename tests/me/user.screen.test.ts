@@ -198,13 +198,3 @@ test('the header leads to the personal information, also while it gets its pictu
   await expect.poll(stack).toEqual(['firstPages/my/userinfo/userinfo'])
   await expect.poll(() => globalData.userInfo.avatarUrl).toBe(avatarUrl)
 })
-
-test('the place of the salesman on this tab, and the one over the bar of the cart, are theirs alone', async () => {
-  const height = () => parseFloat(globalData.salesmanPosition.bottom)
-  await open()
-  await expect.poll(height).toBeGreaterThan(300)
-  await switchTab('pages/shopcart/shopcart')
-  await expect.poll(height).toBe(102)
-  await switchTab('pages/indexproduct/indexproduct')
-  await expect.poll(height).toBe(44)
-})
