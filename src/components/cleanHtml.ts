@@ -13,6 +13,8 @@ const purifier = DOMPurify(window)
 purifier.addHook('afterSanitizeAttributes', (element) => {
   const { style } = element as HTMLElement
   if (style) keepInPlace(style)
+  // Without one, screen readers read out the picture's address.
+  if (element.nodeName === 'IMG' && !element.hasAttribute('alt')) element.setAttribute('alt', '')
 })
 
 /** HTML from a server with everything taken out that isn't text, pictures and their looks. */
