@@ -16,10 +16,10 @@ test('what the dealer does with a video shows in the row that he comes back to',
   const standin = await openScreen(feedTab)
   await row('乡镇市场怎么跑').getByText('乡镇市场怎么跑').click()
   await expect.element(page.getByText('@青麦湾集团')).toBeVisible()
-  await button('喜欢').click()
-  await expect.element(button('喜欢')).toHaveTextContent('32')
+  await button(/^喜欢/).click()
+  await expect.element(button(/^喜欢/)).toHaveTextContent('32')
 
-  await button('评论').click()
+  await button(/^评论/).click()
   await page.getByPlaceholder('说点什么...').fill('学到了')
   await button('发送').click()
   await expect.element(page.getByText('1条评论')).toBeVisible()
@@ -35,8 +35,8 @@ test('what the dealer does with a video shows in the row that he comes back to',
   goBack()
   await expect.poll(stack).toEqual([])
   const counts = row('乡镇市场怎么跑')
-  await expect.element(button('喜欢', counts)).toHaveTextContent('32')
-  await expect.element(button('评论', counts)).toHaveTextContent('1')
+  await expect.element(button(/^喜欢/, counts)).toHaveTextContent('32')
+  await expect.element(button(/^评论/, counts)).toHaveTextContent('1')
   // A video of four seconds wasn't watched for longer.
   await expect
     .poll(() => standin.asked('/content/insertbrowserecords')[0]?.body)
