@@ -128,7 +128,7 @@ test('own pictures, a gift found by its name, and what a change of kind leaves',
   const { standin, saved } = await openEditor()
   const file = await photo()
   scriptPhone({ choosePictures: async () => [file] })
-  await button('二维码').click()
+  await button('点击上传二维码').click()
   await expect.element(button('清除二维码')).toBeVisible()
   await button('商品图片').click()
   await expect.poll(() => standin.asked('/content/uploadImg')).toHaveLength(1)
@@ -143,7 +143,7 @@ test('own pictures, a gift found by its name, and what a change of kind leaves',
   await expect.poll(text).toContain('青麦湾龙须挂面×2')
   expect(text()).not.toContain('活动时间')
 
-  await button('二维码').click()
+  await button('分享后生成二维码').click()
   await expect.element(sheet).toBeVisible()
   expect(saved()).toMatchObject([
     { codeUrl: '', giftName: '青麦湾龙须挂面', giftNum: '2', goodsUrl: expect.stringMatching(/^blob:/) },
