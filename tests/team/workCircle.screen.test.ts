@@ -256,5 +256,11 @@ test("a salesman's record keeps its pictures open while its page is read, and sh
   await tapIn(() => card(0), '^赞 2')
   await expect.poll(() => cardText(0)).toContain('欧阳立业，王裕丰')
   await goBack()
-  await expect.poll(() => button(/查看详情/).element().textContent!.replace(/\s+/g, '')).toBe('39')
+  await expect
+    .poll(() =>
+      button(/查看详情/)
+        .element()
+        .textContent!.replace(/\s+/g, ''),
+    )
+    .toBe('39')
 })
