@@ -19,7 +19,7 @@ async function fillIn(at: number, count: string) {
   await field('数量', at).fill(count)
   await field('问题描述', at).fill('封口开裂')
   await field('生产批次', at).fill(`2025110${at}`)
-  await button('批次号后缀').first().click()
+  await button('批次号后缀 选择').first().click()
   await button('XT').click()
 }
 

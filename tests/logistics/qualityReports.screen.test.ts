@@ -25,7 +25,7 @@ async function takePhoto(label: string) {
 
 async function fillIn(company: string) {
   await batch().fill('20251101')
-  await button('批次号后缀').click()
+  await button('批次号后缀 选择').click()
   await button(company).click()
 }
 
