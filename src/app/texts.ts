@@ -1,3 +1,7 @@
+/** What stands where something is still to come, and where it couldn't be loaded. */
+export const loadingText = '正在玩命加载ing...'
+export const retryText = '加载失败，点此重试'
+
 /** Whether a text is a mobile phone number. */
 export const phoneReg = (text: string) => /^1[3-9]\d{9}$/.test(text)
 

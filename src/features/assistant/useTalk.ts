@@ -3,6 +3,7 @@ import { globalData } from '@/app/globalData'
 import { recordOf } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { visitServer } from '@/app/servers'
+import { retryText } from '@/app/texts'
 import { reactionTo, type Topic } from '@/features/assistant/reactions'
 import {
   noQuestion,
@@ -50,7 +51,7 @@ export function useTalk(knowledge: Knowledge) {
       return react(says, question, entry)
     }
     const saying = await says(question, knowledge)
-    fill(entry, saying ?? { text: '加载失败，点此重试', open: again }, question)
+    fill(entry, saying ?? { text: retryText, open: again }, question)
   }
 
   const fill = (entry: Entry, { text, blocks = [], open }: Saying, question: Question) =>

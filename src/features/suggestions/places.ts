@@ -1,3 +1,5 @@
+import { loadingText } from '@/app/texts'
+
 /** Where the dealer tells the maker something. */
 export interface SuggestionPlace {
   /** Label of the operation log, and what it calls a tap on the button. */
@@ -24,7 +26,7 @@ export const suggestionPlaces = {
     nothing: '分享点什么吧',
     thanks: '感谢您的建议',
     heading: '我的历史建议',
-    busy: '正在玩命加载ing...',
+    busy: loadingText,
     more: '',
     end: '---- 已无更多建议 ----',
   },
