@@ -5,7 +5,7 @@ import { store } from '@/app/storage'
 import { tabBar } from '@/platform/tabBar'
 import { phoneCalls } from '@/platform/browserPhone'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, stack, text } from '../support/openScreen'
 
 const feedTab = 'pages/content/contentindex/index'
 const articlePage = 'firstPages/content/imageText/imageText'
@@ -123,7 +123,7 @@ test('each chip has its own list, a search holds for the next ones, and a draft 
 
   standin.fail('/content/show/contents', { network: true, times: 1 })
   await button('推荐').click()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(page.getByText('精彩内容正在马不停蹄的赶来~')).toBeVisible()
   expect(standin.asked('/content/show/contents').pop()!.query).toMatchObject({ tag: '1', contentTag: '11月' })
   await button('清空').click()

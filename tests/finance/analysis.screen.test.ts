@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, retry, retryButton, stack, text } from '../support/openScreen'
 
 const statistics = 'firstPages/my/analysis/statistics/statistics'
 const policyProduct = 'firstPages/my/analysis/policyProduct/policyProduct'
@@ -32,7 +32,7 @@ test('purchases of a day: a late answer for another day changes nothing', async 
 
   standin.fail('/spss/orderDetail', { code: 1, times: 1 })
   await button('2026-12-01').click()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('合计')
   expect(firstRow()).toBe(december)
 
@@ -59,7 +59,7 @@ test('the loading sign goes as soon as the days of the purchases are lost', asyn
       },
     },
   )
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(notice()).toBeUndefined()
   expect(standin.asked('/spss/orderDetail')).toEqual([])
   arrive()
@@ -81,9 +81,9 @@ test('policy goods: each has its purchases, and none stay under another', async 
 
   standin.fail('/spss/policyShopDetails', { network: true, times: 1 })
   await tabs.nth(2).click()
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(text()).not.toContain('活动日期')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('活动日期')
   expect(firstRow()).not.toBe(first)
   await expect.element(tabs.nth(2)).toHaveAttribute('aria-pressed', 'true')

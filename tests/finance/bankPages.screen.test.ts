@@ -2,7 +2,7 @@ import type { Standin } from '@standin/index'
 import { expect, test } from 'vitest'
 import { phoneCalls } from '@/platform/browserPhone'
 import { settings } from '@/settings'
-import { button, notice, openScreen, stack } from '../support/openScreen'
+import { button, notice, openScreen, retry, stack } from '../support/openScreen'
 
 const loan = 'secondPages/bankHXYD/index'
 const link = 'firstPages/my/bankEnterpriseLink/bankEnterpriseLink'
@@ -49,7 +49,7 @@ test("the bank's own page installs its package and closes itself", async () => {
   const before = (standin: Standin) => standin.fail('/yinqitong/api/v1/token', refuseOnce)
   const { fail } = await openScreen(link, {}, { before })
   await expect.poll(notice).toBe('暂未开通')
-  await button('加载失败，点此重试').click()
+  await retry()
   const frame = await bankPage()
   expect(frame.src).toBe(`${location.origin}${settings.yinqiUrl}token-of-pk-0881230300/index`)
 

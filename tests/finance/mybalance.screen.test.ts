@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, openScreen, pick, text } from '../support/openScreen'
+import { button, openScreen, pick, retry, retryButton, text } from '../support/openScreen'
 
 const path = 'firstPages/my/mybalance/mybalance'
 const query = '/orderAssistant/v1/balance/query'
@@ -51,12 +51,12 @@ test('what could not be loaded is asked for again, and never reads as no balance
       before: (server) => server.fail(factories, { network: true, times: 1 }),
     },
   )
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('本月余额：9400.50元')
 
   standin.fail(query, { status: 500, times: 1 })
   await button('查询').click()
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(text()).not.toContain('元')
   expect(text()).not.toContain('暂无')
 })

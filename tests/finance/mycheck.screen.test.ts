@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { button, openScreen, pick, text } from '../support/openScreen'
+import { button, openScreen, pick, retry, retryButton, text } from '../support/openScreen'
 
 const path = 'firstPages/my/mycheck/mycheck'
 const statement = '/orderAssistant/v1/balance/getBalanceDetail'
@@ -29,7 +29,7 @@ test('the statement of a month ends with its balance, follows each choice, and c
 
   standin.fail(statement, { status: 500, times: 1 })
   await pick('公司', '邢台青麦湾食品有限公司')
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(text()).not.toContain('元')
   expect(button('导出数据').query()).toBeNull()
   await button('查询').click()
@@ -46,9 +46,9 @@ test('amounts stand under the unit that they belong to, and wait for the days of
     { ...fromBalance, cusCode: '0999999999' },
     { ...december, before: (server) => server.fail(period, { network: true, times: 1 }) },
   )
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(standin.asked(statement)).toEqual([])
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('余额:')
   expect(text()).toContain('开票方石家庄裕丰粮油商行')
   expect(standin.asked(statement)[0].body).toMatchObject({

@@ -4,7 +4,7 @@ import { noteChange } from '@/app/changes'
 import { phoneCalls } from '@/platform/browserPhone'
 import { closePage, goBack, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, retryButton, stack, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
 const path = 'firstPages/my/myinvoice/myinvoice'
@@ -43,7 +43,7 @@ test('invoices open on the new month of the first unit, and follow each choice',
   await expect.poll(text).toContain('暂无发票信息')
   standin.fail(invoices, { status: 500, times: 1 })
   await button('查询').click()
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(text()).not.toContain('暂无')
 })
 

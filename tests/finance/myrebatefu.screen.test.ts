@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { phoneCalls } from '@/platform/browserPhone'
 import { goBack } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, retry, text } from '../support/openScreen'
 
 const path = 'secondPages/rebatePages/myrebatefu/myrebatefu'
 const materials = '/salesman/getCustomerRebateInfo'
@@ -40,7 +40,7 @@ test('the materials of a month become a picture that is kept in the album', asyn
   expect(notice()).toBe('加载失败，请稍后重试')
 
   const arrive = holdAnswer(standin, materials)
-  await button('加载失败，点此重试').click()
+  await retry()
   await button('导出').click()
   expect(notice()).toBe('正在加载数据，请稍后再试！')
   arrive()

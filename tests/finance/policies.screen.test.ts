@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { goBack, openPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, question, retry, stack, text } from '../support/openScreen'
 
 const list = 'firstPages/my/policy/policylist/policylist'
 const form = 'firstPages/my/policy/addpolicy/addpolicy'
@@ -152,7 +152,7 @@ test.each([[templatePath], [storedPath]])('the form waits for %s', async (path) 
   await expect.poll(notice).toBe('查询政策信息异常')
   expect(text()).not.toContain('保存并提交')
   const arrive = holdAnswer(standin, path)
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(() => standin.asked(path)).toHaveLength(2)
   expect(text()).not.toContain('申请原因')
   arrive()
@@ -210,7 +210,7 @@ test('the list follows its state, and leads to an application', async () => {
 
   standin.fail(templatePath, { ...lost, times: 1 })
   await button('青麦湾饺子专用粉').click()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('申请政策：青麦湾饺子专用粉挂牌价:3.28申请价:3.10')
   expect(stack()).toEqual([list, detail])
   // Of the goods that he has a policy for already, nothing shows here.

@@ -3,7 +3,7 @@ import { cents, yuan } from '@/app/money'
 import { feedback } from '@/platform/feedback'
 import { goBack } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, retry, retryButton, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
 const folder = 'secondPages/rebatePages/myNewRebate/'
@@ -82,9 +82,9 @@ test('no balance stands under a unit or a kind that it does not belong to', asyn
   await expect.poll(text).toContain('暂无返利信息')
   standin.fail(flour, { status: 500, times: 1 })
   await pick('使用方', shop)
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(text()).not.toMatch(/元|暂无/)
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(() => amounts('返利余额')).toEqual(['0.00'])
 })
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, retry, retryButton, text } from '../support/openScreen'
 
 const sameMonths = 'firstPages/my/proportionSales/proportionSales'
 const itemSales = 'firstPages/my/itemSales/itemSales'
@@ -76,7 +76,7 @@ test('goods are ranked; what failed, or comes late, shows under no other class',
   )
   await expect.poll(notice).toBe('数据请求失败！')
   expect(standin.asked(itemsPath)).toEqual([])
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toMatch(/占比1青麦湾.*挂面.*%2/)
   expect(standin.asked(itemsPath)[0].body).toEqual({
     ...{ customerCode: allUnits, materialDocCode: '0202' },
@@ -91,10 +91,10 @@ test('goods are ranked; what failed, or comes late, shows under no other class',
   standin.fail(itemsPath, { code: 0, times: 1 })
   await pick('分', '面片')
   await button('查询').click()
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   arrive()
   await new Promise((done) => setTimeout(done, 50))
   expect(text()).not.toContain('%')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('1青麦湾手擀宽面片')
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, retry, text } from '../support/openScreen'
 
 const path = 'secondPages/salesStatistics/salesStatistics'
 const statistics = '/finance/getCustomerSaleStatistical'
@@ -43,6 +43,6 @@ test('companies that could not be loaded are asked for again', async () => {
   )
   await expect.poll(notice).toBe('请求失败')
   expect(text()).not.toContain('吨')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('合计：3.40吨')
 })

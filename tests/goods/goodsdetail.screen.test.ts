@@ -10,6 +10,7 @@ import { feedback } from '@/platform/feedback'
 import { closePage, openPage, openPages, topPage, type PageQuery } from '@/platform/pages'
 import { screen, startApp } from '../support/startApp'
 import { stubPages } from '../support/stubPages'
+import { retry } from '../support/openScreen'
 
 const flourInPallets = '0201019901'
 const flourWithRebate = '0201019903'
@@ -257,7 +258,7 @@ test('goods that did not come can neither be ordered nor sent to the salesman, b
   await expect.element(button('收藏')).toBeDisabled()
   expect([standin.asked(cartPath), opened]).toEqual([[], []])
 
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(page.getByRole('heading', { name: '青麦湾雪花粉' })).toBeVisible()
 })
 

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { closePage, openPage } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, question, retry, stack, text } from '../support/openScreen'
 
 const list = 'secondPages/deliveryAddress/addressList'
 const detail = 'secondPages/deliveryAddress/addressDetail'
@@ -115,7 +115,7 @@ test('an address that did not come is no empty form', async () => {
   await expect.poll(notice).toBe('系统繁忙')
   expect(button('确定修改').elements()).toHaveLength(0)
   heal()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('所在省份：河北省所在城市：石家庄市所在区县：长安区')
 })
 

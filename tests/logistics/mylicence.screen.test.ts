@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { phoneCalls } from '@/platform/browserPhone'
 import { topPage } from '@/platform/pages'
-import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, question, retry, stack, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
 const path = 'firstPages/my/mylicence/mylicence'
@@ -107,6 +107,6 @@ test('types that did not come are asked for again', async () => {
     { before: ({ fail }) => fail('/product/v1/getCertTypeTree', { network: true, times: 1 }) },
   )
   await expect.poll(notice).toBe('请求超时,请稍后重试')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('营业执照')
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { button, notice, openScreen, pick, question, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, question, retry, text } from '../support/openScreen'
 
 const listPath = '/finance/getCustomerOceanInfo'
 const payPath = '/finance/sendOceanFreight'
@@ -40,7 +40,7 @@ test('a payment without an answer is not offered again before the server has tol
   await button('确定').click()
   await expect.poll(notice).toBe('请求超时')
   await expect.element(pay).not.toBeInTheDocument()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(pay).toBeVisible()
   expect(asked(payPath)).toHaveLength(1)
 })
@@ -53,6 +53,6 @@ test('units that did not come are asked for again with the list', async () => {
     { before: ({ fail }) => fail(unitPath, { status: 500, times: 1 }) },
   )
   await expect.element(button(/^当前客户/)).toHaveTextContent('请选择客户')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(cards()).toHaveTextContent('石家庄裕丰粮油商行')
 })

@@ -5,7 +5,7 @@ import { moveClock } from '@/platform/clock'
 import { jjim } from '@/platform/messaging'
 import { closePage, openPage } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, tapIn, text } from '../support/openScreen'
+import { button, notice, openScreen, retry, tapIn, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
 const path = 'firstPages/service/reportinventory/reportinventory'
@@ -151,7 +151,7 @@ test('each day shows what belongs to it', async () => {
   // Another month brings its own marks, once they can be had.
   fail(marksPath, { network: true, times: 1 })
   await button('上个月').click()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('2027-11-14挂面销售')
   await expect.poll(() => asked(marksPath).pop()!.body).toMatchObject({ date: '2027-11' })
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, retry, retryButton, stack, text } from '../support/openScreen'
 
 const list = 'firstPages/my/smallTicket/smallTicket'
 const form = 'firstPages/my/addStation/addStation'
@@ -94,12 +94,12 @@ test('a search without a hit leaves what shows; a finger on the letters jumps to
       before: ({ fail }) => fail('/customersite/v1/basesite/list', { network: true }),
     },
   )
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   heal()
   // What is typed already waits for the list, and the list is whole.
   const search = page.getByRole('searchbox')
   await search.fill('泰州')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(button('泰州东站')).toBeVisible()
   await button('清空').click()
   await expect.element(button('安州站')).toBeVisible()

@@ -5,7 +5,7 @@ import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { goBack } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, question, retry, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
 const list = 'firstPages/my/carnoManage/carnoIndex/carnoIndex'
@@ -123,7 +123,7 @@ test('a vehicle is corrected, also its plate, and its photo goes back as one lin
   await button('冀E5T678').click()
   await expect.poll(notice).toBe('请求失败，请稍后重试！')
   expect(text()).not.toContain('修改')
-  await button('加载失败，点此重试').click()
+  await retry()
   await button('修改').click()
   await field('车牌号').fill('冀E5T679')
   await button('确定保存').click()

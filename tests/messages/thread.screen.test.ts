@@ -3,7 +3,7 @@ import { messages } from '@/app/messages'
 import { moveClock } from '@/platform/clock'
 import { tabBar } from '@/platform/tabBar'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, retry, retryButton, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
 const path = 'firstPages/messageinfo/messageinfo'
@@ -80,16 +80,16 @@ test('what did not come is asked for again, and never reads as done or as nothin
   const standin = await openScreen(path, system, {
     before: (server) => server.fail(details, { network: true, times: 1 }),
   })
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(() => titles().length).toBe(8)
 
   standin.fail(details, { status: 500, times: 1 })
   scroller().scrollTop = 0
   await settled()
   pull()
-  await expect.element(button('加载失败，点此重试')).toBeInTheDocument()
+  await expect.element(retryButton()).toBeInTheDocument()
   expect(text()).not.toContain('已为您加载完成')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(() => titles().length).toBe(16)
 })
 

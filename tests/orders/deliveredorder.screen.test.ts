@@ -12,7 +12,17 @@ import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { closePage, openPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import {
+  button,
+  notice,
+  openScreen,
+  pick,
+  question,
+  retry,
+  retryButton,
+  stack,
+  text,
+} from '../support/openScreen'
 import { startApp } from '../support/startApp'
 import { stubPages } from '../support/stubPages'
 
@@ -198,7 +208,7 @@ test('an address that was deleted above the form gets no order; one that was cor
   standin.fail(`${orderPath}form`, { network: true, times: 1 })
   await comeBackFrom(() => addresses.shift())
   await fillIn()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(button('请选择送货地址')).toBeVisible()
   await button('提交订单').click()
   await expect.poll(notice).toBe('请选择送货地址')
@@ -279,7 +289,7 @@ test('an order goes by sea from one of the first stations, and only while that i
   standin.fail('/orderAssistant/v1/balance/getRailroadInfo', { network: true, times: 1 })
   const sea = page.getByRole('checkbox', { name: /发海运 你当前货物的体积3.128立方米/ })
   await sea.click()
-  await button('加载失败，点此重试').click()
+  await retry()
   await page.getByRole('radio', { name: '汕头广澳港' }).click()
   await fillIn('0')
   await button('提交订单').click()
@@ -338,7 +348,7 @@ test('a refused order leads to what is missing, and a stock that is no number em
     expect(document.querySelector<HTMLElement>('[data-faulty]')?.dataset.row).toBe(row)
   }
   await refused('请选择送货地址', '送货地址')
-  await button('加载失败，点此重试').first().click()
+  await retryButton().first().click()
   await expect.element(button(/王裕丰/)).toBeVisible()
   await stock.fill('十吨')
   await refused('请正确输入客户库存', '客户库存')
@@ -351,10 +361,9 @@ test('balances that did not come are asked for at a tap; a copy shows no empty a
   const balancePath = '/orderAssistant/v1/balance/query'
   const empty = { code: 0, res: [{ surplus: 0 }] }
   const standin = await openForm('new', { faults: { [balancePath]: { network: true, times: 1 } } })
-  const retry = button('加载失败，点此重试')
-  await expect.element(retry).toBeInTheDocument()
+  await expect.element(retryButton()).toBeInTheDocument()
   standin.fail(balancePath, empty)
-  await retry.click()
+  await retry()
   await expect.poll(text).toContain('账户余额0元')
   await openForm('copy', { faults: { [balancePath]: empty } })
   await expect.poll(text).toContain('返利余额')
@@ -381,7 +390,7 @@ test.each<[Fault, string]>([
   await openForm('edit', { faults: { [`${orderPath}copy`]: { ...answer, times: 1 } } })
   await expect.poll(text).toContain(reason)
   expect(button('提交订单').elements()).toEqual([])
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(total).toBe('8950.00')
 })
 
@@ -395,7 +404,7 @@ test('who has chosen no factory yet chooses one before his order is changed', as
   })
   await openPage(forms.edit.path, { id: '200005', code: 'DD200005' })
   await button('关闭').click()
-  await button('加载失败，点此重试').click()
+  await retry()
   await button('满洲里麦湾粮油有限公司').click()
   await expect.element(button('提交订单')).toBeVisible()
   expect(asked(`${orderPath}copy`).map(({ query }) => query.factoryCode)).toEqual(['10035'])

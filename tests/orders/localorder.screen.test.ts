@@ -14,7 +14,7 @@ import { moveClock } from '@/platform/clock'
 import { feedback, toast } from '@/platform/feedback'
 import { closePage, openPage, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, question, retry, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 import { stubPages } from '../support/stubPages'
 
@@ -363,7 +363,7 @@ test('rebates are those of the company shown, and no order goes out before they 
   await expect.element(amount).not.toBeInTheDocument()
   await expect.poll(() => standin.asked(balancePath)).toHaveLength(4)
   moveClock(1000)
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(amount).toHaveValue('281.05')
 })
 
@@ -423,7 +423,7 @@ test('a refused order leads to the row that is missing, also to one that appears
 })
 
 test.each([
-  ['copy', `${orderPath}copy`, () => button('加载失败，点此重试').click()],
+  ['copy', `${orderPath}copy`, retry],
   ['new', `${orderPath}form`, () => pick('开票单位')],
 ] as const)('a %s order whose data did not come gets them at a tap', async (kind, path, tap) => {
   const { factory } = forms[kind]

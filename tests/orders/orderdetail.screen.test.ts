@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { globalData } from '@/app/globalData'
 import { topPage } from '@/platform/pages'
-import { button, notice, openScreen, text } from '../support/openScreen'
+import { button, notice, openScreen, retry, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
 const detail = 'pages/order/orderdetail/orderdetail'
@@ -54,7 +54,7 @@ test('a detail that did not come is asked for again; an order number from a push
     { before: ({ fail }) => fail(infoPath, { code: 1, msg: '系统繁忙', times: 1 }) },
   )
   await expect.poll(notice).toBe('系统繁忙')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('DD200101')
   expect(globalData.orderNo).toBe('30200101')
 })

@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
 import { phoneCalls } from '@/platform/browserPhone'
 import { openPage, topPage } from '@/platform/pages'
-import { button, notice, openScreen, question, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
 const list = 'pages/order/orderlist/orderlist'
@@ -240,6 +240,6 @@ test('what the server refuses to list is never called an empty list, and the dea
   await button('待发货').click()
   await expect.poll(notice).toBe('系统繁忙')
   expect(text()).not.toContain('暂无订单')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(card('DD200006')).toBeVisible()
 })

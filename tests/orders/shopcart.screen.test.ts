@@ -9,6 +9,7 @@ import { closePage, switchTab, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
 import { screen, startApp } from '../support/startApp'
 import { stubPages } from '../support/stubPages'
+import { retry } from '../support/openScreen'
 
 const inPallets = '0201019901'
 const inBags = '0201019903'
@@ -257,7 +258,7 @@ test('a cart that can not be fetched is not called empty', async () => {
   const { standin } = await openCart({ faults: { [loadPath]: { network: true, times: 1 } } })
   await expect.poll(notice).toBe('请求超时')
   expect(text()).not.toContain('赶紧将喜欢的商品')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(line('特一粉')).toBeVisible()
   expect(standin.asked(loadPath)).toHaveLength(2)
 })

@@ -2,7 +2,17 @@ import { expect, test } from 'vitest'
 import { noteChange } from '@/app/changes'
 import { globalData } from '@/app/globalData'
 import { closePage, openPage, topPage } from '@/platform/pages'
-import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
+import {
+  button,
+  notice,
+  openScreen,
+  pick,
+  question,
+  retry,
+  retryButton,
+  stack,
+  text,
+} from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
 const folder = 'secondPages/fuProductReport'
@@ -88,9 +98,9 @@ test('what did not come is no empty calendar; without a company nothing can be p
   fail(factoriesPath, { code: 0, res: [] })
   closePage()
   await openPage(calendar)
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   heal()
-  await button('加载失败，点此重试').click()
+  await retry()
   await day(4).click()
   await expect.poll(notice).toBe('暂无可报计划的公司')
 })

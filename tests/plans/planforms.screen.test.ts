@@ -6,7 +6,7 @@ import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { closePage, openPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, stack, text } from '../support/openScreen'
 
 const calendar = 'secondPages/fuProductReport/fuReportIndex'
 const savePath = '/AssistantToOrder/v1/order/save'
@@ -106,7 +106,7 @@ test('what was added before the earlier goods came stays', async () => {
   standin.fail('/product/v1/goods/getOrderGoodsByHistory', { network: true, times: 1 })
   await openPage(forms.new.path, forms.new.query)
   await button('点击加入 青麦湾特精粉').click()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(counts).toHaveLength(5)
   expect(counts().pop()).toEqual(['青麦湾特精粉', '1'])
 })

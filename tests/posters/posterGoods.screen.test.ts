@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
 import { closePage, openPage, switchTab } from '@/platform/pages'
 import { homePage } from '@/settings/pages'
-import { button, notice, openScreen, stack, tapIn, text } from '../support/openScreen'
+import { button, notice, openScreen, retry, retryButton, stack, tapIn, text } from '../support/openScreen'
 
 const path = 'firstPages/goods/posterGoods/posterGoods'
 const listPath = '/product/v1/newgoods/list'
@@ -81,9 +81,9 @@ test('another factory starts with all goods of the class, and a list that failed
   standin.requests.length = 0
   standin.fail(listPath, { status: 500, times: 1 })
   await closePage()
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(text()).not.toContain('暂无内容')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(button('青麦湾自发粉')).toBeVisible()
   expect(standin.asked(listPath)[1].query).toMatchObject({
     factoryCode: '10021',

@@ -31,6 +31,10 @@ type Place = Pick<Locator, 'getByRole' | 'getByText'>
 export const button = (name: string | RegExp, place: Place = page) =>
   place.getByRole('button', { name, exact: typeof name === 'string' })
 
+/** Stands where something couldn't be loaded. */
+export const retryButton = () => button('加载失败，点此重试')
+export const retry = () => retryButton().click()
+
 /** Taps the first button of this name in an element: a locator of the element would go by all that it holds. */
 export const tapIn = (element: () => Element, name: string | RegExp = '') =>
   expect

@@ -3,7 +3,7 @@ import { phoneCalls } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
 import { screen } from '../support/startApp'
-import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, retry, stack, text } from '../support/openScreen'
 
 const manage = 'firstPages/my/myclientmanage/myclientmanage'
 const orders = 'firstPages/my/myclientorder/myclientorder'
@@ -56,7 +56,7 @@ test('the totals of a shop never stand beside another one', async () => {
   expect(text()).not.toContain('合计')
   standin.fail(history, { status: 500, times: 1 })
   await button('查询').click()
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('合计数量:')
   expect(cards()).toBe(1)
 
@@ -98,7 +98,7 @@ test('activity goods that did not come are asked for again, and an order calls i
       before: ({ fail }) => fail('/storeorder/goods', { network: true, times: 1 }),
     },
   )
-  await button('加载失败，点此重试').click()
+  await retry()
   await button(/^老李便民超市/)
     .first()
     .click()

@@ -5,7 +5,7 @@ import { loginPath } from '@/features/signin/login'
 import { moveClock } from '@/platform/clock'
 import { goBack, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, stack, text } from '../support/openScreen'
 import { screen, startApp } from '../support/startApp'
 
 const stocks = 'firstPages/energize/shopvisit/stocks/stocks'
@@ -85,7 +85,7 @@ test('a curve that could not be loaded is not one without data', async () => {
   await expect.poll(() => halfYear.textContent).toContain('加载失败，点此重试')
   await expect.poll(() => sevenDays.textContent).toContain('暂无数据')
   await expect.poll(() => sellers.textContent).toContain('商品5')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(() => halfYear.querySelector('canvas')).toBeTruthy()
   expect(standin.asked('/miniprogram/v1/data/inventory/purchaseTon')).toHaveLength(2)
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, retry, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
 /** Without his name, which lies over the cards. */
@@ -18,7 +18,7 @@ test('the task of the month opens on noodles; no figure of one group stands unde
   await button('面粉').click()
   await expect.poll(notice).toBe('经销商任务获取异常')
   expect(text()).not.toContain('吨')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toMatch(/大包装面粉总任务：20吨.*小包装面粉总任务：10吨/)
 
   standin.fail(task, { code: 0, res: [{ month: '2027-05', task: [{ ordered: 0, quota: 0 }] }], times: 1 })
@@ -50,7 +50,7 @@ test('the months of the details stay in order, and only the newest choice shows'
   await pick('开始月', '2027-01')
   await expect.poll(noodles).toBe('36.00')
   expect(text()).not.toMatch(/装面粉总任务/)
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toContain('大包装面粉总任务:60.00吨')
 
   await button('详情》').click()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { goBack } from '@/platform/pages'
-import { button, notice, openScreen, text } from '../support/openScreen'
+import { button, notice, openScreen, retry, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
 const service = '/dev/my/data/v1/merchant/wechat/salesman'
@@ -80,6 +80,6 @@ test('a form that did not come can be asked for again', async () => {
     { orderNo: 'BF2004' },
     { ...dealer, before: (server) => server.fail(`${service}/getVisitOrder`, { network: true, times: 1 }) },
   )
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toMatch(/销售方案.*已确认签字：$/)
 })

@@ -5,7 +5,7 @@ import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, tapIn, text } from '../support/openScreen'
+import { button, notice, openScreen, retry, retryButton, tapIn, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
 const folder = 'secondPages/workcircle'
@@ -137,9 +137,9 @@ test('without records there are examples, which nobody else hears of; a failure 
       before: ({ fail }) => fail(feedPath, { status: 500, times: 1 }),
     },
   )
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(text()).not.toContain('例子')
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).toMatch(/上月销售:1000.00吨.*这是例子.*已无更多内容/)
 
   await tapIn(() => card(1), '更多操作')
@@ -154,7 +154,7 @@ test('without records there are examples, which nobody else hears of; a failure 
   // A refresh that fails keeps them; the first record ends them.
   standin.fail(feedPath, { network: true, times: 1 })
   pull()
-  await expect.element(button('加载失败，点此重试')).toBeVisible()
+  await expect.element(retryButton()).toBeVisible()
   expect(text()).toContain('这是例子')
   standin.world.patrols = sampleWorld().patrols.slice(0, 1)
   await tapIn(() => screen().element(), '加载失败，点此重试')

@@ -1,7 +1,7 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack } from '../support/openScreen'
+import { button, notice, openScreen, retry, stack } from '../support/openScreen'
 
 const feed = 'firstPages/my/industrialTour/tourIndex/tourIndex'
 const detail = 'firstPages/my/industrialTour/touristAttractions/touristAttractions'
@@ -61,6 +61,6 @@ test('who signs up at once waits until the tour is known', async () => {
   await button('我要报名').click()
   await expect.poll(() => standin.asked('/tourism/v1/product/detail').length).toBe(2)
   await expect.poll(stack).toEqual([detail])
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.element(page.getByText('麦田与磨坊两日游')).toBeVisible()
 })

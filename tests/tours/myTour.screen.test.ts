@@ -5,7 +5,7 @@ import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
 import type { Standin } from '@standin/index'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, retryButton, stack, text } from '../support/openScreen'
 
 const path = 'firstPages/my/industrialTour/myTour/myTour'
 const edit = '/tourism/v1/trip/edit'
@@ -239,9 +239,9 @@ test('a deletion of which nothing is known says so on the card, until the trip i
   await button('删除车辆').first().click()
   await confirm()
   await expect.poll(() => plates(standin)).toEqual(['冀A67890'])
-  await button('加载失败，点此重试').click()
+  await retry()
   await expect.poll(text).not.toContain('冀A12345')
-  await expect.element(button('加载失败，点此重试')).not.toBeInTheDocument()
+  await expect.element(retryButton()).not.toBeInTheDocument()
 })
 
 test('a trip whose cancelling got lost twice over is gone at the next try, and no further page brings it back', async () => {
