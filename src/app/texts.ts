@@ -18,6 +18,9 @@ export function getThumbnailUrl(url: string, width = 100): string {
   return `${url}${url.includes('?') ? '&' : '?'}x-oss-process=image/resize,w_${width || 100},limit_0`
 }
 
+/** A row's label as the title of what the row opens: without the colon. */
+export const titleOf = (label: string) => label.replace(/[：:]$/, '')
+
 /** The text without emoji, which the maker's business system can't keep. */
 export const filterEmoji = (text: string) =>
   text.replace(/[\p{Extended_Pictographic}\u{1F3FB}-\u{1F3FF}\u{1F1E6}-\u{1F1FF}\u200D\uFE0F\u20E3]/gu, '')
