@@ -80,6 +80,12 @@ function isWithinReach(button: HTMLButtonElement) {
   return !button.disabled && button.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }
 
+/** Where a label is longer than the card allows for, its field stands out. */
+function isRagged(card: Element) {
+  const fields = [...card.querySelectorAll('.has-field .field')]
+  return new Set(fields.map((field) => Math.round(field.getBoundingClientRect().left))).size > 1
+}
+
 function faults() {
   const page = screen().element()
   const contents = page.cloneNode(true) as Element
@@ -102,6 +108,7 @@ function faults() {
     ...(isBlank ? ['a blank page'] : []),
     ...(isLoading ? ['endless loading'] : []),
     ...(hasWayOut ? [] : ['no way out']),
+    ...([...page.querySelectorAll('.panel')].some(isRagged) ? ['fields that begin anywhere'] : []),
   ]
 }
 
