@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { goBack, openRouteText, pagesToBackground, pagesToForeground } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack } from '../support/openScreen'
+import { button, notice, openScreen, retryButton, stack } from '../support/openScreen'
 
 const feedTab = 'pages/content/contentindex/index'
 const videoPage = 'firstPages/content/videoinfo/videoinfo'
@@ -89,4 +89,9 @@ test('a certificate video goes into the album', async () => {
   await expect.element(page.getByText('挂面生产线')).toBeVisible()
   await button('下载').click()
   await expect.poll(notice).toBe('保存成功')
+})
+
+test('a video that can not be loaded says so', async () => {
+  await openScreen('firstPages/my/videoinfo/videoinfo', { contentPath: 'data:video/webm,' })
+  await expect.element(retryButton()).toBeVisible()
 })
