@@ -1,4 +1,4 @@
-import type { Answer } from '@/app/servers'
+import { nothing, type Answer } from '@/app/servers'
 
 /**
  * For what must not be saved twice. After a save without an answer the next one first looks whether it has arrived:
@@ -21,6 +21,29 @@ export function lookFirst<Sent, Found, Res>(
     const answer = await save(sent, found)
     unanswered = answer.ok || answer.why === 'refused' ? undefined : { sent }
     if (answer.ok) found = undefined
+    return answer
+  }
+}
+
+/**
+ * For records that can't be changed once they are there. Whoever sends one again, be it from a page opened anew, sends
+ * it only if it hasn't arrived. `keyOf` tells which are the same, `find` gives those of them that are there.
+ */
+export function sendOnce<Sent>(
+  keyOf: (record: Sent) => string,
+  find: (doubtful: Sent[]) => Promise<Answer<Sent[]>>,
+  send: (records: Sent[]) => Promise<Answer<unknown>>,
+) {
+  const unanswered = new Set<string>()
+
+  return async (records: Sent[]): Promise<Answer<unknown>> => {
+    const doubtful = records.filter((one) => unanswered.has(keyOf(one)))
+    const found = doubtful.length ? await find(doubtful) : nothing
+    if (!found.ok) return found
+    const missing = records.filter((one) => !found.res?.includes(one))
+    const answer = missing.length ? await send(missing) : nothing
+    const isKnown = answer.ok || answer.why === 'refused'
+    for (const one of records) unanswered[isKnown ? 'delete' : 'add'](keyOf(one))
     return answer
   }
 }

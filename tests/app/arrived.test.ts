@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { lookFirst } from '@/app/arrived'
+import { lookFirst, sendOnce } from '@/app/arrived'
 import { nothing, type Answer } from '@/app/servers'
 
 const lost: Answer<never> = { ok: false, why: 'network', code: '', msg: '', body: undefined }
@@ -35,4 +35,19 @@ test.each<[string, Answer<string>[], string[]]>([
   )
   for (let sent = 1; answers.length; sent++) await save(sent)
   expect(log).toEqual(asked)
+})
+
+test('what has arrived without an answer is left out, also after others were sent', async () => {
+  const answers: Answer<never>[] = [lost, nothing, nothing, nothing]
+  const sent: string[][] = []
+  const save = sendOnce<string>(
+    (record) => record,
+    async (doubtful) => ({ ...nothing, res: doubtful }),
+    async (records) => {
+      sent.push(records)
+      return answers.shift()!
+    },
+  )
+  for (const records of [['a'], ['b'], ['a', 'c'], ['a']]) await save(records)
+  expect(sent).toEqual([['a'], ['b'], ['c'], ['a']])
 })

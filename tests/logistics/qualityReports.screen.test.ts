@@ -66,10 +66,15 @@ test('the report of a batch is asked for once, with its company and both photos'
     { type: '1', preImgSaveUrl: first },
   ])
 
-  // What has arrived without an answer isn't sent again.
+  // What has arrived without an answer isn't sent again, not even by a form that is filled in anew.
   loseAnswer(standin, savePath)
   await save.click()
   await expect.poll(notice).toBe('提交失败，请稍后重试')
+  goBack()
+  await button('质检报告 青麦湾鸡蛋龙须面').click()
+  await fillIn('XT')
+  await takePhoto('物料正面照')
+  await takePhoto('生产批次照')
   await save.dblClick()
   await expect.poll(notice).toBe('提交成功')
   moveClock(2000)

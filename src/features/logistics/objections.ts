@@ -1,7 +1,7 @@
-import { lookFirst } from '@/app/arrived'
+import { sendOnce } from '@/app/arrived'
 import { firstFault } from '@/app/faults'
 import { listOf, recordOf } from '@/app/records'
-import { mainServer, nothing, type Answer } from '@/app/servers'
+import { mainServer, type Answer } from '@/app/servers'
 import type { DealerUser } from '@/app/types'
 import type { BatchSuffix } from '@/features/logistics/batches'
 
@@ -111,28 +111,22 @@ export const toObjection = (
   questionInfo: row.problemDesc,
 })
 
-const isSame = (one: QualityObjection) => (other: QualityObjection) =>
-  (['materialCode', 'materialProbatch', 'questionNum', 'questionInfo'] as const).every(
-    (name) => String(one[name]) === String(other[name]),
-  )
+const keyOf = ({ materialCode, materialProbatch, questionNum, questionInfo }: QualityObjection) =>
+  [materialCode, materialProbatch, questionNum, questionInfo].join()
 
-/** Which of the complaints that were sent without an answer have arrived. */
 async function findObjections(sent: QualityObjection[]): Promise<Answer<QualityObjection[]>> {
   const { customerCode } = sent[0]
   const query = { materialName: '', customerCode, status: '0,5', pageNo: 1, pageSize: 100 }
   const answer = await mainServer.postJson('/certificate/getCustomerObjectionHistory', query)
   if (!answer.ok) return answer
-  const stored = listOf<QualityObjection>(recordOf(answer.res).rows)
-  return { ...answer, res: sent.filter((one) => stored.some(isSame(one))) }
+  const stored = listOf<QualityObjection>(recordOf(answer.res).rows).map(keyOf)
+  return { ...answer, res: sent.filter((one) => stored.includes(keyOf(one))) }
 }
 
 /** Sends complaints, but for those that have arrived already. */
-export const objectionSave = () =>
-  lookFirst(findObjections, async (all: QualityObjection[], found = []) => {
-    const customerQualityObjectionList = all.filter((one) => !found.some(isSame(one)))
-    if (!customerQualityObjectionList.length) return nothing
-    return mainServer.postJson('/certificate/addCustomerQualityObjection', { customerQualityObjectionList })
-  })
+export const sendObjections = sendOnce(keyOf, findObjections, (customerQualityObjectionList) =>
+  mainServer.postJson('/certificate/addCustomerQualityObjection', { customerQualityObjectionList }),
+)
 
 const results: Record<string, string> = { refuse: '驳回', agree: '通过' }
 

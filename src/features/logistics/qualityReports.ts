@@ -1,7 +1,7 @@
-import { lookFirst } from '@/app/arrived'
+import { sendOnce } from '@/app/arrived'
 import { globalData } from '@/app/globalData'
 import { listOf, recordOf } from '@/app/records'
-import { mainServer, nothing, type Answer } from '@/app/servers'
+import { mainServer, nothing, type Answer, type Refusal } from '@/app/servers'
 import type { Photo, Upload } from '@/components/usePhotoUpload'
 import { settings } from '@/settings'
 
@@ -51,9 +51,11 @@ export interface QualityReportRequest extends QualityReportInfo {
   materialImageUploadUrl: string
 }
 
-/** A new request that was sent without an answer, if it has arrived. Only its details tell the batch. */
-async function findRequest(sent: QualityReportRequest): Promise<Answer<QualityReportInfo | undefined>> {
-  if (sent.id !== undefined) return nothing
+const batchOf = ({ materialCode, materialProbatch }: QualityReportInfo) =>
+  [materialCode, materialProbatch].join()
+
+/** Only the details of a request tell its batch. */
+async function findRequest([sent]: QualityReportRequest[]): Promise<Answer<QualityReportRequest[]>> {
   const { materialName, customerCode } = sent
   const query = { materialName, customerCode, pageNo: 1, pageSize: settings.pageSize }
   const history = await mainServer.postJson('/certificate/getCustomerCertificateHistory', query)
@@ -66,20 +68,19 @@ async function findRequest(sent: QualityReportRequest): Promise<Answer<QualityRe
       mainServer.postJson<QualityReportInfo>('/certificate/getCustomerCertificateInfoById', { id }),
     ),
   )
-  const found = details.find(({ res }) => isSameBatch(sent, recordOf(res)))
-  return found ?? details.find((answer) => !answer.ok && answer.why !== 'refused') ?? nothing
+  if (details.some(({ res }) => batchOf(recordOf(res)) === batchOf(sent))) return { ...history, res: [sent] }
+  const isLost = (answer: Answer<unknown>): answer is Refusal => !answer.ok && answer.why !== 'refused'
+  return details.find(isLost) ?? nothing
 }
 
-const isSameBatch = (one: QualityReportInfo, other: QualityReportInfo) =>
-  one.materialCode === other.materialCode && one.materialProbatch === other.materialProbatch
+const send = (request: QualityReportRequest) =>
+  mainServer.postJson('/certificate/addCustomerUploadRequirement', request)
+
+const sendNew = sendOnce(batchOf, findRequest, ([request]) => send(request))
 
 /** Asks for the report of a batch, unless it has been asked for. */
-export const requestSave = () =>
-  lookFirst(findRequest, async (request: QualityReportRequest, found) =>
-    found && isSameBatch(request, found)
-      ? nothing
-      : mainServer.postJson('/certificate/addCustomerUploadRequirement', request),
-  )
+export const sendRequest = (request: QualityReportRequest) =>
+  request.id === undefined ? sendNew([request]) : send(request)
 
 const failed = '上传失败，请稍后再试！'
 export const uploadTexts = { busy: '上传中...', failed, lost: failed }

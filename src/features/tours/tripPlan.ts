@@ -48,7 +48,7 @@ export interface TimeSlot {
   id: number | string
   time: string
   /** So many vehicles more. */
-  num: number
+  num?: number
 }
 
 /** What the dealer enters to book a tour. */

@@ -6,7 +6,7 @@ import { showTourFailure, tourLeader } from '@/features/tours/tours'
 import type { TimeSlot } from '@/features/tours/tripPlan'
 import { toast } from '@/platform/feedback'
 
-export const slotLabel = ({ time, num }: TimeSlot) => `${time}(还可接待${num}车)`
+export const slotLabel = ({ time, num }: TimeSlot) => (num === undefined ? time : `${time}(还可接待${num}车)`)
 
 /** The first and the last day on which the maker receives groups; empty where that isn't known. */
 export async function askForOpenPeriod() {
@@ -31,7 +31,7 @@ export function useSlots() {
       showTourFailure(answer)
       return false
     }
-    slots.value = listOf<TimeSlot>(answer.res)
+    slots.value = listOf<TimeSlot>(answer.res).filter(({ id, time }) => id !== undefined && time)
     if (!slots.value.length) toast('当前日期已报完，请选择其他日期', { ms: 2000, mask: true })
     return slots.value.length > 0
   }
