@@ -4,7 +4,8 @@ const FULL_WIDTH = 350
 const SMALL = 100
 
 const pixels = (width: string) => parseFloat(width) || 0
-const fits = (width: string) => width.endsWith('%') || (width.endsWith('px') && pixels(width) <= SMALL)
+/** So many pixels or per cent. */
+const fits = (width: string) => /(px|%)$/.test(width) && pixels(width) <= SMALL
 
 /** The text of a notice, which was laid out for a wide page, fitted to a phone. `RichText` draws and cleans it. */
 export function noticeHtml(contentDesc: unknown): string {

@@ -90,9 +90,9 @@ export const stationLists: StationList[] = [
   },
 ]
 
-/** An empty row with the members of the first one. */
-export const blankRow = ({ fields }: StationList, [first]: StationRow[] = []): StationRow =>
-  Object.fromEntries((first ? Object.keys(first) : fields.map(({ name }) => name)).map((name) => [name, '']))
+/** An empty row with the members of the first one, which may lack what it has no value for. */
+export const blankRow = ({ fields }: StationList, [first = {}]: StationRow[] = []): StationRow =>
+  Object.fromEntries([...fields.map(({ name }) => name), ...Object.keys(first)].map((name) => [name, '']))
 
 /** The form of a station, or of a new one. */
 export function stationForm(info?: Partial<StationForm>): StationForm {
