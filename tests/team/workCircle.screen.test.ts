@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, retry, retryButton, tapIn, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
@@ -208,8 +208,8 @@ test('medals that could not be handed over come again, also when the dealer has 
   expect(standin.world.rewards).toHaveLength(1)
 })
 
-test('a medal handed over in the history is not offered on the ranking any more', async () => {
-  await openScreen(`${folder}/salerank/salerank`)
+test('a medal handed over in the history is not offered on the ranking any more, nor one without an answer', async () => {
+  const standin = await openScreen(`${folder}/salerank/salerank`)
   const offers = () => button('颁发', screen()).elements().length
   await expect.poll(offers).toBe(2)
   await button('历史').click()
@@ -218,6 +218,13 @@ test('a medal handed over in the history is not offered on the ranking any more'
   await expect.poll(offers).toBe(1)
   await goBack()
   await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(1)
+
+  await button('历史').click()
+  loseAnswer(standin, '/boss/task/saveMedalUser')
+  await button('颁发', screen()).click()
+  await expect.poll(offers).toBe(0)
+  await goBack()
+  await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(0)
 })
 
 test('the circle shows one salesman until he is removed', async () => {
