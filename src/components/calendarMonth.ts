@@ -63,12 +63,15 @@ export interface CalendarChange {
   fulldate: string
 }
 
-interface MonthSettings {
+interface DayBounds {
   reference: Date
-  selected?: CalendarMark[]
   disableBefore?: boolean
   startDate?: string
   endDate?: string
+}
+
+interface MonthSettings extends DayBounds {
+  selected?: CalendarMark[]
   range?: DayRange
 }
 
@@ -95,25 +98,28 @@ function marksByDay(selected: CalendarMark[]) {
   return marks
 }
 
+/** Whether a day can't be chosen. */
+export const isDisabled = (day: Date, { reference, disableBefore, startDate, endDate }: DayBounds) =>
+  Boolean(
+    (disableBefore && day < reference) ||
+    (startDate && day < parseDay(startDate)) ||
+    (endDate && day > parseDay(endDate)),
+  )
+
 /** The six weeks around the shown date. Lunar days are worked out when they are read: they take the longest. */
 export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth {
-  const { reference, selected = [], disableBefore, startDate, endDate, range = noDays } = settings
+  const { reference, selected = [], range = noDays } = settings
   const year = shown.getFullYear()
   const month = shown.getMonth()
   const first = new Date(year, month, 1)
   const marks = marksByDay(selected)
-  const earliest = startDate && parseDay(startDate)
-  const latest = endDate && parseDay(endDate)
-
-  const isDisabled = (date: Date) =>
-    Boolean((disableBefore && date < reference) || (earliest && date < earliest) || (latest && date > latest))
 
   function cell(realDate: Date): CalendarDay {
     const day = {
       realDate,
       date: String(realDate.getDate()),
       month: realDate.getMonth() + 1,
-      disable: isDisabled(realDate),
+      disable: isDisabled(realDate, settings),
       isDay: false,
       get lunar() {
         return lunarOf(realDate).IDayCn

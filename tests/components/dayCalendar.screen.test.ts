@@ -56,8 +56,8 @@ test('a page that keeps the day it hears of, and builds its marks anew, hears of
   expect(heard).toEqual(['2027-1-31', '2027-1-31 2', '2027-1-4 1', '2027-1-31 2', '2027-2-28'])
 })
 
-test('with a clear button, paging is no choice', async () => {
-  const data = reactive({ endDate: '' })
+test('with a clear button, paging is no choice; nor is today, once the last day is over', async () => {
+  const data = reactive({ endDate: '2027-1-30' })
   await place(() => ({
     insert: true,
     isShowClear: true,
@@ -66,6 +66,7 @@ test('with a clear button, paging is no choice', async () => {
     onChange: hear,
     onClearEvent: () => heard.push('clear'),
   }))
+  await expect.element(button('今天')).toBeDisabled()
   await button('上个月').click()
   await button('清除').click()
   await expect.element(month()).toHaveTextContent('2026年12月')
@@ -75,6 +76,7 @@ test('with a clear button, paging is no choice', async () => {
   data.endDate = '2027-4-30'
   await expect.element(month()).toHaveTextContent('2027年1月')
   expect(heard.slice(3)).toEqual(['2027-1-5'])
+  await expect.element(button('今天')).toBeEnabled()
 })
 
 test('the sheet gives a range of days, and the back key closes it', async () => {
