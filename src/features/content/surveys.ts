@@ -54,23 +54,28 @@ export function tick(question: SurveyQuestion, option: SurveyOption) {
   option.selected = isTicked
 }
 
-/** The answers as the server wants them, a line for each tick or text; nothing while one that it needs is missing. */
-export function answerLines(questions: SurveyQuestion[]) {
-  const lines = []
-  for (const question of questions) {
+export const isRequired = (question: SurveyQuestion) => Number(question.isRequired) === 1
+
+const ticked = (question: SurveyQuestion) => optionsOf(question).filter(({ selected }) => selected)
+const isAnswered = (question: SurveyQuestion) =>
+  isWritten(question) ? Boolean(question.answer) : ticked(question).length > 0
+
+/** The row of a question, by its place in the survey. */
+export const rowOf = (at: number) => `问题${at + 1}`
+
+/** What stands in the way of the answers, for `firstFault`. */
+export const surveyChecks = (questions: SurveyQuestion[]) =>
+  questions.map(
+    (question, at) => isRequired(question) && !isAnswered(question) && { text: '请填写完整', row: rowOf(at) },
+  )
+
+/** The answers as the server wants them, a line for each tick or text. */
+export const answerLines = (questions: SurveyQuestion[]) =>
+  questions.flatMap((question) => {
     const { quType, visibility, belongId, id: quId, answer } = question
-    const line = { quType, visibility, belongId, quId }
-    const answers = isWritten(question)
-      ? [{ ...line, answer }]
-      : optionsOf(question)
-          .filter(({ selected }) => selected)
-          .map(({ id }) => ({ ...line, quItemId: id }))
-    const isMissing = isWritten(question) ? !answer : !answers.length
-    if (Number(question.isRequired) === 1 && isMissing) return undefined
-    lines.push(...answers)
-  }
-  return lines
-}
+    const answers = isWritten(question) ? [{ answer }] : ticked(question).map(({ id }) => ({ quItemId: id }))
+    return answers.map((one) => ({ quType, visibility, belongId, quId, ...one }))
+  })
 
 /** The dealer has answered a survey of this list. */
 export function markAnswered({ rows }: PagedRows<SurveyDirectory>, id: string) {
