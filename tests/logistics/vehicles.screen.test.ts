@@ -17,7 +17,8 @@ const updatePath = '/miniprogram/v1/local/updateCarNo'
 const checkPath = '/miniprogram/v1/local/checkCarNo'
 const readPath = '/driver/check/certificates'
 
-const choosePictures = async () => [new File(['photo'], 'a.jpg', { type: 'image/jpeg' })]
+const upright = '<svg xmlns="http://www.w3.org/2000/svg" width="90" height="120" />'
+const choosePictures = async () => [new File([upright], 'a.svg', { type: 'image/svg+xml' })]
 const phone = { choosePictures }
 const field = (name: string) => page.getByRole('textbox', { name, exact: true })
 
@@ -59,7 +60,7 @@ test('from an order whose vehicle is unknown the dealer files it, and the order 
   })
 })
 
-test('whatever comes of reading the photo, it stays, and the dealer types the rest', async () => {
+test('whatever comes of reading the photo, it stays and shows whole, and the dealer types the rest', async () => {
   const { fail, asked } = await openScreen(form, {}, { phone })
   await field('所有人').fill('王富')
   await chooseStandard()
@@ -82,6 +83,8 @@ test('whatever comes of reading the photo, it stays, and the dealer types the re
     await expect.element(field('所有人')).toHaveValue('王富')
     if (told !== failures[2][1]) await button('删除车辆行驶证').click()
   }
+  const { width, height } = photo.element().getBoundingClientRect()
+  expect(height / width).toBeCloseTo(120 / 90)
   await expect.element(field('车牌号')).toHaveValue('京A55555')
   await expect.element(button(/^注册地/)).toHaveTextContent('北京市')
   await button('删除车辆行驶证').click()
