@@ -60,9 +60,9 @@ test('what the salesman answers shows in the chat, in the list and in the badge'
   await say('谢谢')
   await expect.poll(text).toContain('谢谢')
   closePage()
-  await expect.poll(() => rows()[0]).toMatch(/^李业务.*谢谢$/)
+  await expect.poll(() => rows()[0]).toMatch(/^李业务谢谢[\d:]+$/)
   moveClock(1500)
-  await expect.poll(() => rows()[0]).toMatch(/^李业务.*收到，马上给您安排1$/)
+  await expect.poll(() => rows()[0]).toMatch(/^李业务1收到，马上给您安排[\d:]+$/)
   expect(badge()).toBe('2')
 })
 
@@ -119,7 +119,7 @@ test('a first message, sent from a goods item, begins one conversation', async (
   moveClock(1500)
   await expect.poll(text).toContain('收到，马上给您安排')
   closePage()
-  await expect.poll(rows).toEqual([expect.stringMatching(/^李业务.*收到，马上给您安排$/)])
+  await expect.poll(rows).toEqual([expect.stringMatching(/^李业务收到，马上给您安排[\d:]+$/)])
   expect(badge()).toBe('')
 })
 
