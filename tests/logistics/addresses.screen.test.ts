@@ -20,14 +20,14 @@ const fill = (label: string, value: string) => page.getByRole('textbox', { name:
 test('an address moves to another province as a whole, whatever comes late', async () => {
   const standin = await openScreen(list)
   await button('修改').nth(2).click()
-  await expect.poll(text).toContain('所在省份：北京市所在区县：大兴区')
+  await expect.poll(text).toContain('所在省份：*北京市所在区县：*大兴区')
   expect(page.getByRole('textbox', { name: '详细地址：' }).element()).toHaveValue(
     '黄村镇京开路88号 粮油批发市场3排7号',
   )
 
   const arrive = holdAnswer(standin, regionPath)
   await pick('所在省份', '天津市')
-  await expect.poll(text).toContain('所在省份：天津市所在区县：请选择')
+  await expect.poll(text).toContain('所在省份：*天津市所在区县：*请选择')
   await confirm('确定修改')
   await expect.poll(notice).toBe('请选择所在区域')
   await pick('所在省份', '河北省')
@@ -116,7 +116,7 @@ test('an address that did not come is no empty form', async () => {
   expect(button('确定修改').elements()).toHaveLength(0)
   heal()
   await retry()
-  await expect.poll(text).toContain('所在省份：河北省所在城市：石家庄市所在区县：长安区')
+  await expect.poll(text).toContain('所在省份：*河北省所在城市：*石家庄市所在区县：*长安区')
 })
 
 test('a tax receipt gets the address that is chosen, else its own as it is now', async () => {
@@ -141,7 +141,7 @@ test('a tax receipt gets the address that is chosen, else its own as it is now',
 
   await opened('31')
   await button('修改').first().click()
-  await expect.poll(text).toContain('所在区县：长安区')
+  await expect.poll(text).toContain('所在区县：*长安区')
   await fill('联系人：', '王老板')
   await confirm('确定修改')
   await expect.poll(() => standin.asked(changePath)).toHaveLength(1)
