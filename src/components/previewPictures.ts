@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import { toast } from '@/platform/feedback'
+import { topPage } from '@/platform/pages'
 
 let isOpen = false
 
@@ -12,8 +13,15 @@ export const previewMadePictures = (urls: string[]) => preview(urls, 0, true)
 async function preview(urls: string[], start: number, isMade = false) {
   if (isOpen || !urls.length) return
   isOpen = true
+  const page = topPage.value
+  const letGo = () => {
+    isOpen = false
+    if (isMade) urls.forEach((url) => URL.revokeObjectURL(url))
+  }
   try {
     const { default: PicturePreview } = await import('@/components/PicturePreview.vue')
+    // Over the next page nobody asked for them.
+    if (topPage.value !== page) return letGo()
     const host = document.createElement('div')
     document.getElementById('app')!.append(host)
     const preview = createApp(PicturePreview, {
@@ -23,14 +31,13 @@ async function preview(urls: string[], start: number, isMade = false) {
       onClosed() {
         preview.unmount()
         host.remove()
-        isOpen = false
-        if (isMade) urls.forEach((url) => URL.revokeObjectURL(url))
+        letGo()
       },
     })
     preview.mount(host)
   } catch (error) {
     console.error(error)
-    isOpen = false
+    letGo()
     toast('图片加载失败')
   }
 }

@@ -169,7 +169,7 @@ test.concurrent.each(motions)('from signing in to the pickup code, motion: %s', 
 
   await tap('省份')
   await swipeUp(sheet.getByText('冀'))
-  const province = await aimOf(sheet.getByRole('list'))
+  const province = await aimOf(sheet.locator('ul'))
   expect(province).not.toBe('冀')
   await tap('确定')
   await page.getByRole('button', { name: '省份' }).getByText(province).waitFor()
