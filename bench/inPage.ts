@@ -45,8 +45,8 @@ interface Openings {
  */
 export async function openPages({ home, pages }: Openings) {
   const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
-  const isSeen = (path: string) => {
-    const page = document.querySelector(`.page[data-path="${path}"]`)!
+  const isSeen = () => {
+    const page = [...document.querySelectorAll('.page:not(.hidden)')].pop()!
     return getComputedStyle(page).opacity !== '0' && page.getBoundingClientRect().top < innerHeight
   }
   const times: number[] = []
@@ -54,7 +54,7 @@ export async function openPages({ home, pages }: Openings) {
     const start = performance.now()
     if (!(await bench.openPage(path, query))) throw new Error(`${path} did not open`)
     do await painted()
-    while (!isSeen(path))
+    while (!isSeen())
     times.push(performance.now() - start)
     // Its first requests are answered meanwhile.
     await new Promise((resolve) => setTimeout(resolve, 30))
