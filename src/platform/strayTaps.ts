@@ -8,12 +8,19 @@ function controlAt(target: Element): Element {
   return label?.control ?? target.closest('button, a, [role]') ?? target
 }
 
+/** Whether a tap ticks a checkbox. One on its label comes first, and again on the box, which has changed by then. */
+const ticks = (control: Element, target: Element) =>
+  control instanceof HTMLInputElement &&
+  control.type === 'checkbox' &&
+  control.checked === (target === control)
+
 /** What a control says: its name, and whether it is on or open. */
-const wordsOf = (control: Element) =>
+const wordsOf = (control: Element, target: Element) =>
   [
     control.getAttribute('aria-label') ?? control.textContent,
     control.getAttribute('aria-pressed'),
     control.getAttribute('aria-expanded'),
+    ticks(control, target),
   ].join()
 
 /**
@@ -29,7 +36,7 @@ export function ignoreStrayTaps() {
     // A keyboard or a screen reader taps no place.
     if (event.detail === 0 || !(target instanceof Element)) return
     const control = controlAt(target)
-    const words = wordsOf(control)
+    const words = wordsOf(control, target)
     const isSecond = last && time - last.time < SOON && Math.hypot(x - last.x, y - last.y) < NEAR
     if (!isSecond || (control === last!.control && words === last!.words)) {
       last = { control, words, x, y, time }

@@ -1,10 +1,11 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
-import { h, ref } from 'vue'
+import { h, ref, type Component } from 'vue'
 import { globalData } from '@/app/globalData'
 import MonthSheet from '@/components/MonthSheet.vue'
 import TitleBar from '@/components/TitleBar.vue'
 import DayRow from '@/components/DayRow.vue'
+import DecimalInput from '@/components/DecimalInput.vue'
 import PickerRow from '@/components/PickerRow.vue'
 import Picture from '@/components/Picture.vue'
 import { previewPictures } from '@/components/previewPictures'
@@ -190,6 +191,22 @@ test('the search box searches by its key and button, or at every change', async 
   await box('typing')
   await page.getByRole('searchbox').fill('面')
   expect(heard.pop()).toBe('面')
+})
+
+test('a number is typed anew each time, also after the 完成 of the keyboard', async () => {
+  const number = ref('0')
+  await showInPage(() =>
+    h(DecimalInput as Component, {
+      modelValue: number.value,
+      'onUpdate:modelValue': (text: string) => (number.value = text),
+    }),
+  )
+  const field = page.getByRole('textbox')
+  for (const typed of ['12.5', '8']) {
+    await field.click()
+    await userEvent.keyboard(`${typed}{Enter}`)
+    expect(number.value).toBe(typed)
+  }
 })
 
 test('rich text keeps its looks and loses whatever acts', async () => {

@@ -73,10 +73,12 @@ test('goods counted in pallets: the sums follow the quantity, which goes into th
   standin.fail(cartPath, { delay: 200 })
   await button('加入购物车').dblClick()
   await expect.poll(notice).toBe('已加入购物车')
+  // The answer may come between the two taps.
+  await button('加入购物车').click()
   expect(standin.asked(cartPath).map(({ body }) => body)).toEqual([
     { customerCode: '0881230300', factoryCode: '99999', goodsCode: flourInPallets, goodsNum: 3, paper: '1' },
   ])
-  expect(logged()).toEqual(['输入框修改时', '加入购物车', '加入购物车', '加入购物车'])
+  await expect.poll(logged).toEqual(['输入框修改时', ...Array<string>(4).fill('加入购物车')])
 })
 
 test('a field with 0 is emptied, and nothing can be ordered then', async () => {

@@ -52,7 +52,17 @@ test('elsewhere on the screen, or without a finger, each tap counts', () => {
   expect(taps).toEqual(['next', 'other', 'next', 'next'])
 })
 
-test('a label passes its tap on to its field', () => {
-  tap(find('label').firstElementChild!)
-  expect((find('tick') as HTMLInputElement).checked).toBe(true)
-})
+test.each(['label', 'tick'])(
+  'a double tap on the %s of a checkbox ticks it, and leaves it ticked',
+  async (id) => {
+    const tick = find('tick') as HTMLInputElement
+    const target = find(id).firstElementChild ?? find(id)
+    tap(target)
+    expect(tick.checked).toBe(true)
+    tap(target)
+    expect(tick.checked).toBe(true)
+    await wait(420)
+    tap(target)
+    expect(tick.checked).toBe(false)
+  },
+)

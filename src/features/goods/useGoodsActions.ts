@@ -11,7 +11,7 @@ import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 
 /** A second tap within this time after goods got into the cart is that of a double tap. */
-const DOUBLE_TAP = 700
+export const DOUBLE_TAP = 700
 
 /**
  * What the dealer does with the goods of a page: keep a favourite, put one into the cart, open the detail. `seller` is
