@@ -161,13 +161,13 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
 
   const sizes = paths.map((path) => sizeOf(chunks, scriptsOf(chunks, path, start.files)))
   return [
-    ['Scripts before the home tab', '100 KB', `${sizeOf(chunks, start.files).toFixed()} KB`],
+    ['Scripts before the home tab', '80 KB', `${sizeOf(chunks, start.files).toFixed()} KB`],
     ...rowsOf('Scripts of a page', '20 KB', paths, sizes, 'KB'),
-    ['First paint', '0.2 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
+    ['First paint', '0.1 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
     ['Home tab', '', seconds(starts.map(({ homeTab }) => homeTab))],
-    ['Home tab with its goods', '0.9 s', seconds(starts.map(({ goods }) => goods))],
-    ...rowsOf('First opening of a page', '40 ms', paths, medians(firsts), 'ms'),
-    ...rowsOf('Later opening of a page', '40 ms', paths, medians(rounds), 'ms'),
+    ['Home tab with its goods', '0.45 s', seconds(starts.map(({ goods }) => goods))],
+    ...rowsOf('First opening of a page', '30 ms', paths, medians(firsts), 'ms'),
+    ...rowsOf('Later opening of a page', '30 ms', paths, medians(rounds), 'ms'),
     [
       `Memory after ${OPENINGS} openings`,
       'as before',
