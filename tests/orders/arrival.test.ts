@@ -6,6 +6,7 @@ import { followDay, moveClock, resetClock } from '@/platform/clock'
 import { useTransport } from '@/platform/http'
 
 const hoursPath = '/miniprogram/v1/local/getArriveTime'
+const daysPath = '/miniprogram/v1/local/getPlantPeriod'
 const hoursOfAllDays = '/miniprogram/v1/local/getArriveTimeList'
 
 afterAll(() => {
@@ -77,12 +78,27 @@ test.each([
   await expect.poll(() => state.timeList).not.toHaveLength(0)
   chooseTime(1)
   // What is past goes without the plant's word.
-  standin.fail('/miniprogram/v1/local/getPlantPeriod', { network: true, times: 1 })
+  standin.fail(daysPath, { network: true, times: 1 })
   moveClock((7 + hours) * 3_600_000)
   await nextTick()
   expect([date.value, state.arrivedTime]).toEqual([day, hour])
   moveClock(24 * 3_600_000)
   await expect.poll(() => state.dates[0].date).toBe(isLocal ? '2027-03-04' : '2027-03-03')
+})
+
+test('of new days none is chosen for the dealer, though all those that he saw are past', async () => {
+  resetClock(new Date('2027-03-01T16:00'))
+  followDay()
+  const standin = createStandin()
+  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  standin.fail(daysPath, { code: 0, res: ['2027-03-01'] })
+  const { date, state, load } = useArrival()
+  load('10021')
+  await expect.poll(() => date.value).toBe('2027-03-01')
+  standin.fail(daysPath, { code: 0, res: ['2027-03-02'] })
+  moveClock(8 * 3_600_000)
+  await expect.poll(() => state.dates[0]?.date).toBe('2027-03-02')
+  expect(date.value).toBe('')
 })
 
 test('a form that stays open past 17:00 knows that tomorrow is too soon', async () => {

@@ -29,6 +29,7 @@ export function useArrival() {
   const askDates = latestOnly()
   const askTimes = latestOnly()
   let factoryCode = ''
+  let isNew = true
   let slotsByDate: { key: string; value: unknown }[] = []
 
   const common = () => ({ customerCode: globalData.dealerUser.code, factoryCode })
@@ -67,10 +68,10 @@ export function useArrival() {
   /** A new form begins with the first of these days. A chosen one stays while it is among them, or none is chosen. */
   async function offer(days: string[]) {
     const chosen = date.value
-    const isNew = !state.dates.length
     const isFirstTooSoon = state.isLimitDate && isTooLateForTomorrow()
     state.dates = days.map((day, index) => ({ date: day, disabled: isFirstTooSoon && index === 0 }))
     state.dateIndex = state.dates.findIndex((one) => !one.disabled && (isNew || one.date === chosen))
+    isNew &&= !days.length
     return date.value === chosen ? undefined : loadTimeList()
   }
 
