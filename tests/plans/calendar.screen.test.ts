@@ -134,7 +134,7 @@ test('a plan order ships without a look at the funds, or is refused; a copy goes
   ])
   closePage()
   await button(/单号/).click()
-  const detail = { orderCode: 'DD200001', orderState: '-2', orderType: '2' }
+  const detail = { orderCode: 'DD200001', orderState: '-2', orderType: '2', saleType: 2 }
   await expect.poll(opened).toEqual(['orderdetail', detail])
   closePage()
 
