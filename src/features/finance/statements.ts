@@ -102,7 +102,7 @@ const overview: Facts = (statement, { isNew, isShowRewardContent }) => {
         : undefined,
       leadsTo: '奖励部分',
     },
-    // Without one of the twoDecimals amounts there is no sum.
+    // Without one of the two amounts there is no sum.
     { label: '调整部分：', value: inYuan(Number(turnInMny) - Number(turnOutMny)), leadsTo: '调整部分' },
     {
       label: '分级奖励：',

@@ -43,7 +43,7 @@ export interface QualityReportHistoryRow {
 }
 
 /** A request as it is sent; with the id of a rejected one it takes the place of that. */
-export interface QualityReportRequest extends QualityReportInfo {
+interface QualityReportRequest extends QualityReportInfo {
   id?: number | string
   corpName?: string
   corpCode?: string

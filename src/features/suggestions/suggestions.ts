@@ -62,7 +62,7 @@ const feedbackPost = (text: string, type: keyof typeof contentTypes) => ({
 /** Whatever the server has against it, the dealer reads this. */
 const refusedWith = (msg: string, answer: Answer<string>) => (answer.ok ? answer : { ...answer, msg })
 
-export interface Suggestion {
+interface Suggestion {
   text: string
   files: ChosenFile[]
   /** What stood in the dealer's history before, if that had come. */

@@ -65,7 +65,7 @@ export function usePatrolFeed<Row extends object>(
     if (answer.ok) saleData.value = readSales(answer.res) ?? saleData.value
   }
 
-  const isNullList = computed(() => hasNone.value && list.rows.length > 0)
+  const showsExamples = computed(() => hasNone.value && list.rows.length > 0)
 
-  return reactive({ list, isNullList, saleData, loadSale })
+  return reactive({ list, showsExamples, saleData, loadSale })
 }
