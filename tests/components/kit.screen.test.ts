@@ -9,7 +9,7 @@ import LabelRow from '@/components/LabelRow.vue'
 import PageOverlay from '@/components/PageOverlay.vue'
 import RecordCard from '@/components/RecordCard.vue'
 import SheetDialog from '@/components/SheetDialog.vue'
-import { feedback, resetFeedback } from '@/platform/feedback'
+import { ask, feedback, resetFeedback, toast } from '@/platform/feedback'
 import { closePage, goBack, openPage } from '@/platform/pages'
 import { tabBar } from '@/platform/tabBar'
 import { showInPage } from '../support/showInPage'
@@ -170,4 +170,14 @@ test('a fault brings its row into view, marked until the dealer sees to it', asy
   expect(row('车号').getBoundingClientRect().bottom).toBeLessThan(innerHeight)
   row('车号').click()
   expect(row('车号').dataset).not.toHaveProperty('faulty')
+})
+
+test('a toast that is still up covers no word of a question', async () => {
+  await showInPage(() => h('p', '订单'))
+  toast('请输入正确车牌号码')
+  void ask({ title: '温馨提示', content: '没有维护车辆档案的车辆不允许进厂拉货' })
+  const question = page.getByRole('alertdialog', { name: '温馨提示' })
+  await expect.element(question).toBeVisible()
+  const notice = page.getByRole('status').element().getBoundingClientRect()
+  expect(notice.bottom).toBeLessThan(question.element().getBoundingClientRect().top)
 })
