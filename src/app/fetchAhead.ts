@@ -32,6 +32,8 @@ export async function fetchAhead() {
       await Promise.all([file, ...css].map(fetchFile))
       for (const one of imports) await fetchFiles(one)
     }
+    // Without the table of the pages none opens.
+    await fetchFiles('src/settings/screens.ts')
     for (const path of pagesFetchedAhead) {
       await idle()
       await fetchFiles(`src/${path}.vue`)

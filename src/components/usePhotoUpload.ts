@@ -40,7 +40,7 @@ export function useChooser() {
  * that failed he has been told. Whoever leaves the page waits for no upload.
  */
 export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, lost = false }: UploadTexts) {
-  const whileWaiting = useWaiting()
+  const waitFor = useWaiting()
   const choose = useChooser()
 
   return async function takePhotos(most: number, formerKey = ''): Promise<Result[]> {
@@ -48,7 +48,7 @@ export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, 
     if (!files.length) return []
 
     const uploadAll = () => Promise.all(files.map((file) => upload(file, formerKey)))
-    const answers = (await whileWaiting(uploadAll, busy)) ?? []
+    const answers = (await waitFor(uploadAll, busy)) ?? []
     const failure = answers.find((answer) => !answer.ok || !answer.res)
     if (failure?.ok) toast(failed)
     else if (failure) showFailure(failure, failed, { lost })

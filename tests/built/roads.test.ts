@@ -132,19 +132,24 @@ test.concurrent('a notice and an enlarged picture show; no script runs but the o
   expect(await page.title()).toBe('青麦湾ruva')
 })
 
-test.concurrent('a page that could not be fetched ahead opens all the same', patient, async () => {
-  const { page, start } = await openApp()
-  let isLost = true
-  await page.route(/shopcart.*\.js/, (route) => (isLost ? route.abort() : route.continue()))
-  const end = page.waitForEvent('console', (message) => message.text().includes('fetched ahead'))
-  await start()
-  await end
-  isLost = false
-  await page.getByRole('button', { name: '邢台青麦湾食品有限公司' }).tap()
-  await page.getByRole('button', { name: '确认' }).tap()
-  await page.getByRole('button', { name: '购物车', exact: true }).tap()
-  await page.getByRole('heading', { name: '购物车' }).waitFor()
-})
+// The page's own script, and the table of all pages.
+test.concurrent.each(['shopcart', 'screens'])(
+  'a page opens though %s was lost ahead',
+  patient,
+  async (name) => {
+    const { page, start } = await openApp()
+    let isLost = true
+    await page.route(new RegExp(`${name}.*\\.js`), (route) => (isLost ? route.abort() : route.continue()))
+    const end = page.waitForEvent('console', (message) => message.text().includes('fetched ahead'))
+    await start()
+    await end
+    isLost = false
+    await page.getByRole('button', { name: '邢台青麦湾食品有限公司' }).tap()
+    await page.getByRole('button', { name: '确认' }).tap()
+    await page.getByRole('button', { name: '购物车', exact: true }).tap()
+    await page.getByRole('heading', { name: '购物车' }).waitFor()
+  },
+)
 
 const motions = ['no-preference', 'reduce'] as const
 

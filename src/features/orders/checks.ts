@@ -3,8 +3,8 @@ import { cents, plainYuan } from '@/app/money'
 import type { DeliveryAddress, SubCustomer } from '@/app/types'
 import type { DayWindow } from '@/features/orders/delivered/deliveryDays'
 import type { Line } from '@/features/orders/lines'
-import { hasPlate, isDriverPhone, isPlate, plateText, type Plate } from '@/features/orders/plate'
 import { isFund, type RebateGroup } from '@/features/orders/pickup/rebates'
+import { hasPlate, isDriverPhone, isPlate, plateText, type Plate } from '@/features/orders/plate'
 import { factoriesOnlyWithPlate } from '@/settings/plates'
 
 // What may stand in the way of an order. Each form asks `firstFault` in its own order.
