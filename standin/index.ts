@@ -177,10 +177,23 @@ export function createStandin(world: World = sampleWorld()) {
     return fault
   }
 
+  let noted: Promise<unknown> = Promise.resolve()
+
+  /** Notes requests in the order in which they were sent, though the body of one takes longer to read. */
+  function note(request: Request): Promise<SeenRequest> {
+    const read = seen(request)
+    const inTurn = noted.then(async () => {
+      const one = await read
+      requests.push(one)
+      if (requests.length > 1000) requests.shift()
+      return one
+    })
+    noted = inTurn.catch(() => {})
+    return inTurn
+  }
+
   async function answer(request: Request): Promise<Response> {
-    const one = await seen(request)
-    requests.push(one)
-    if (requests.length > 1000) requests.shift()
+    const one = await note(request)
     const fault = takeFault(one)
     if (fault?.delay) await new Promise((done) => setTimeout(done, fault.delay))
     if (fault?.network) throw new TypeError('Failed to fetch')

@@ -225,7 +225,9 @@ test('for the group, the server is told the factory that ships', async () => {
   forms.confirm.query.factory = '88888888'
   const standin = await openForm('confirm')
   forms.confirm.query.factory = '99999'
-  expect(standin.asked('/AssistantToOrder/v1/order/copy')[0].query.factoryCode).toBe('88888888')
+  await expect
+    .poll(() => standin.asked('/AssistantToOrder/v1/order/copy')[0]?.query.factoryCode)
+    .toBe('88888888')
   standin.fail(savePath, { code: 2 })
   await send('confirm')
   await expect.poll(notice).toBe('请求出错')
