@@ -220,6 +220,7 @@ test('a medal handed over in the history is not offered on the ranking any more,
   await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(1)
 
   await button('历史').click()
+  await expect.poll(() => text().startsWith('勋章发放历史') && offers()).toBe(1)
   loseAnswer(standin, '/boss/task/saveMedalUser')
   await button('颁发', screen()).click()
   await expect.poll(offers).toBe(0)
