@@ -43,7 +43,7 @@ export default mergeConfig(
               provider: playwright({
                 // Now and then the browser draws no more in one of its tabs: a tap there never ends.
                 actionTimeout: 10_000,
-                launchOptions: await chromiumOptions(),
+                launchOptions: chromiumOptions(),
                 contextOptions: {
                   hasTouch: true,
                   reducedMotion: 'reduce',

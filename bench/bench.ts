@@ -179,7 +179,7 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
 
 const chunks = await buildApp()
 const server = await serveApp()
-const browser = await chromium.launch(await chromiumOptions())
+const browser = await chromium.launch(chromiumOptions())
 try {
   const rows = await measure(chunks, browser, server.resolvedUrls!.local[0])
   for (const [what, target, value] of [['', 'target', 'measured'], ...rows]) {

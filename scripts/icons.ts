@@ -206,7 +206,7 @@ function png({ width, height, pixels }: Bitmap): Buffer {
   ])
 }
 
-const browser = await chromium.launch(await chromiumOptions())
+const browser = await chromium.launch(chromiumOptions({ systemFonts: true }))
 const page = await browser.newPage()
 for (const [name, drawing] of Object.entries(drawings)) {
   const path = `src/static/images/${name}.png`

@@ -14,7 +14,7 @@ const servers: PreviewServer[] = []
 
 beforeAll(async () => {
   if (!existsSync('dist/index.html')) throw new Error('There is no built app yet: run "npm run build" first.')
-  browser = await chromium.launch(await chromiumOptions())
+  browser = await chromium.launch(chromiumOptions())
 })
 afterAll(async () => {
   await browser?.close()
