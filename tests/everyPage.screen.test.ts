@@ -83,7 +83,8 @@ function isWithinReach(button: HTMLButtonElement) {
 /** Where a label is longer than the card allows for, its field stands out. */
 function isRagged(card: Element) {
   const fields = [...card.querySelectorAll('.has-field .field')]
-  return new Set(fields.map((field) => Math.round(field.getBoundingClientRect().left))).size > 1
+  const lefts = fields.map((field) => field.getBoundingClientRect().left)
+  return Math.max(...lefts) - Math.min(...lefts) > 2
 }
 
 function faults() {

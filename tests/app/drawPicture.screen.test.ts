@@ -30,7 +30,7 @@ test('a drawing comes out as a JPEG half as large again, with everything in its 
           within: { type: 'circle', x: 30, y: 70, radius: 20 },
           steps: [{ type: 'box', x: 0, y: 50, width: 60, height: 50, fill: 'red' }],
         },
-        { type: 'text', text: '█', x: 150, y: 50, size: 40, align: 'center', fill: 'blue', angle: 45 },
+        { type: 'text', text: 'I', x: 150, y: 50, size: 40, align: 'center', fill: 'blue', angle: 45 },
       ],
     },
     pictures,

@@ -46,18 +46,18 @@ const thumbOf = (page: Page) => async (name: string | RegExp) => {
   await page.getByRole('button', { name, exact: true }).tap()
 }
 
-/** A finger that touches so far above a place in an element, the middle without one. */
-async function fingerOn(target: Locator, place?: { x: number; y: number }) {
+/** A finger that touches so far above the middle of an element, at a time of its own where one is given. */
+async function fingerOn(target: Locator) {
   // Comes back once it stands still.
   await target.tap({ trial: true })
   const { x, y, width, height } = (await target.boundingBox())!
-  const { x: right, y: down } = place ?? { x: width / 2, y: height / 2 }
   const page = target.page()
   const finger = await page.context().newCDPSession(page)
-  return (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number, timestamp?: number) =>
     finger.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: way === undefined ? [] : [{ x: x + right, y: y + down - way }],
+      timestamp,
+      touchPoints: way === undefined ? [] : [{ x: x + width / 2, y: y + height / 2 - way }],
     })
 }
 
@@ -210,20 +210,24 @@ test.concurrent('the second tap of a double tap answers no question', patient, a
   await tap('我的')
   await tap('收货地址')
 
-  // Its lower edge lies where the question will have its button.
   const bin = page.getByRole('button', { name: '删除' }).last()
-  const touch = await fingerOn(bin, { x: 20, y: 38 })
-  for (let taps = 0; taps < 2; taps++) {
-    await touch('touchStart', 0)
-    await touch('touchEnd')
+  const confirm = page.getByRole('button', { name: '确定', exact: true })
+  await bin.tap()
+  const place = (await confirm.boundingBox())!
+  await tap('取消')
+  // It lies where the question has its button.
+  await bin.evaluate((button, { x, y }) => {
+    Object.assign(button.style, { position: 'fixed', left: `${x}px`, top: `${y}px`, zIndex: 1 })
+  }, place)
+
+  const touch = await fingerOn(bin)
+  // However long the question takes to show, the finger was as quick as this.
+  const timestamp = Date.now() / 1000
+  for (const late of [0, 0.2]) {
+    await touch('touchStart', 0, timestamp + late)
+    await touch('touchEnd', undefined, timestamp + late + 0.05)
     await page.getByRole('alertdialog').waitFor()
   }
-  const confirm = page.getByRole('button', { name: '确定', exact: true })
-  const [{ y: top }, { y, height }] = (await Promise.all([confirm.boundingBox(), bin.boundingBox()])) as [
-    DOMRect,
-    DOMRect,
-  ]
-  expect(top).toBeLessThan(y + height - 6)
   await page.waitForTimeout(300)
   expect(await confirm.isVisible()).toBe(true)
   await confirm.tap()

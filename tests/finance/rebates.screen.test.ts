@@ -67,7 +67,7 @@ test('no balance stands under a unit or a kind that it does not belong to', asyn
     { customerCodes: '0881230300', months: '2026-12' },
   ])
 
-  standin.fail('/finance/getCustomerFundInfoByMonths', { delay: 300, times: 1 })
+  const arrive = holdAnswer(standin, '/finance/getCustomerFundInfoByMonths')
   await pick('返利类型', '基金返利')
   expect(text()).not.toContain('元')
   await pick('返利类型', '面粉返利')
@@ -75,7 +75,7 @@ test('no balance stands under a unit or a kind that it does not belong to', asyn
   const period = { beginDate: '2019-01', endDate: '2026-12', customerCode: 'pk-0881230300' }
   expect(standin.asked(flour).map(({ body }) => body)).toEqual([period])
   // The late answer for the funds changes nothing.
-  await new Promise((done) => setTimeout(done, 400))
+  await arrive()
   expect(amounts('基金余额')).toEqual([])
 
   await pick('使用方', stall)

@@ -1,5 +1,5 @@
 import type { Goods } from '@standin/goodsData'
-import type { Fault } from '@standin/index'
+import type { Fault, Standin } from '@standin/index'
 import { sampleWorld, type World } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
@@ -10,6 +10,7 @@ import { feedback } from '@/platform/feedback'
 import { closePage, openPage, openPages, topPage, type PageQuery } from '@/platform/pages'
 import { screen, startApp } from '../support/startApp'
 import { stubPages } from '../support/stubPages'
+import { holdAnswer } from '../support/holdAnswer'
 import { retry } from '../support/openScreen'
 
 const flourInPallets = '0201019901'
@@ -35,7 +36,7 @@ interface Options {
   query?: PageQuery
   /** What happens to the first request of the detail. */
   fault?: Fault
-  before?: () => unknown
+  before?: (standin: Standin) => unknown
 }
 
 /** The detail, opened by a dealer of a single factory. */
@@ -48,7 +49,7 @@ async function openDetail({ code = flourWithRebate, saleType = 2, fault, ...opti
   const standin = await startApp({ world, dealer })
   await expect.poll(() => globalData.factory?.code).toBe('99999')
   await expect.poll(() => globalData.hasSalesmanChat).toBe(Boolean(world.salesman))
-  options.before?.()
+  options.before?.(standin)
   if (fault) standin.fail('/product/v1/goods/details', fault)
   await openPage('pages/goods/goodsdetail/goodsdetail', { goodsCode: code, ...options.query })
   await expect.poll(() => standin.asked('/product/v1/goods/details')).toHaveLength(1)
@@ -70,8 +71,9 @@ test('goods counted in pallets: the sums follow the quantity, which goes into th
   await userEvent.keyboard('3.')
   await expect.poll(text).toMatch(/120袋\(40袋\/托\).*¥9840\.00元.*3000\.000公斤/)
 
-  standin.fail(cartPath, { delay: 200 })
+  const arrive = holdAnswer(standin, cartPath)
   await button('加入购物车').dblClick()
+  await arrive()
   await expect.poll(notice).toBe('已加入购物车')
   // The answer may come between the two taps.
   await button('加入购物车').click()
@@ -275,8 +277,13 @@ test('a tap on a picture shows it in full, a broken one as the default picture',
 
 test('分享 opens the poster editor on the goods; a page opened for a poster waits for them', async () => {
   const editor = page.getByText('点击相应信息位置即可修改')
-  const { standin } = await openDetail({ query: { isShowPoster: 1 }, fault: { delay: 300 } })
-  expect(notice()).toBe('加载中...')
+  let arrive = async () => {}
+  const { standin } = await openDetail({
+    query: { isShowPoster: 1 },
+    before: (server) => (arrive = holdAnswer(server, '/product/v1/goods/details')),
+  })
+  await expect.poll(notice).toBe('加载中...')
+  await arrive()
   await expect.element(editor).toBeVisible()
   expect(notice()).toBeUndefined()
 

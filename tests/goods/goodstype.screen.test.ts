@@ -7,6 +7,7 @@ import type { DealerUser } from '@/app/types'
 import { feedback } from '@/platform/feedback'
 import type { Phone } from '@/platform/phone'
 import { closePage, openPage, topPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { screen, startApp } from '../support/startApp'
 
 const listPath = '/product/v1/newgoods/list'
@@ -96,13 +97,11 @@ test('the goods scroll by themselves: every page comes once, and another class s
 test('answers for a class that is no longer chosen are dropped', async () => {
   const { standin } = await openCategories()
   await expect.element(button('青麦湾特一粉')).toBeVisible()
-  const late = { delay: 300, times: 1 }
-  standin.fail(listPath, late)
-  standin.fail(secondPath, late)
+  const late = [listPath, secondPath].map((path) => holdAnswer(standin, path))
   await button('挂面').click()
   await button('副产品').click()
   await expect.element(button('小麦次粉')).toBeVisible()
-  await new Promise((done) => setTimeout(done, 400))
+  for (const arrive of late) await arrive()
   expect(secondLevels()).toEqual(['全部', '麸皮', '次粉', '特制粉'])
   expect(text()).not.toContain('青麦湾原味挂面')
 })

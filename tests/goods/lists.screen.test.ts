@@ -6,6 +6,7 @@ import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { closePage, openPage, topPage, type PageQuery } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
+import { holdAnswer } from '../support/holdAnswer'
 import { screen, startApp } from '../support/startApp'
 
 const goodsPath = '/product/v1/newgoods/list'
@@ -137,24 +138,24 @@ test('a failed page is asked for again: every goods item comes once', async () =
 test('a list that grows long stays where the dealer has scrolled to', async () => {
   const goods = Array.from({ length: 70 }, (_, row) => ({ ...flour, name: `第${row + 1}种` }))
   const { standin, queries } = await openList('goodslist', { world: { goods } })
-  await expect.poll(() => (queries().length < 6 && toBottom(), text())).toContain('第51种')
   const rows = () => [...screen().element().querySelectorAll('article')]
   const inTheMiddle = () => rows().find((row) => row.getBoundingClientRect().bottom > 400)?.textContent
-  standin.fail(goodsPath, { delay: 400, times: 1 })
-  toBottom()
-  await expect.poll(text).toContain('第60种')
+  const arrive = holdAnswer(standin, 'pageNo=7')
+  await expect.poll(() => (toBottom(), queries())).toHaveLength(7)
+  await expect.poll(() => (toBottom(), text())).toContain('第60种')
   const before = inTheMiddle()
+  await arrive()
   await expect.poll(text).toContain('第61种')
   expect([inTheMiddle(), queries().length]).toEqual([before, 7])
 })
 
 test('the goods ordered before follow every change of the text, and late answers are dropped', async () => {
   const { standin, queries } = await openList('goodshistory')
-  standin.fail(orderedPath, { delay: 300, times: 1 })
+  const arrive = holdAnswer(standin, orderedPath)
   await searchBox().fill('挂面')
   await searchBox().fill('麸皮')
   await expect.poll(names).toEqual(['小麦麸皮 大片'])
-  await new Promise((done) => setTimeout(done, 400))
+  await arrive()
   expect(names()).toEqual(['小麦麸皮 大片'])
   await searchBox().fill('没有的')
   await expect.element(page.getByText('暂无商品')).toBeVisible()
@@ -190,6 +191,7 @@ test.each([
     closePage()
   }
   if (name !== 'goodslist') await searchBox().fill('鸡蛋')
+  if (name === 'goodshistory') await expect.poll(() => queries(path)).toHaveLength(2)
   const before = queries(path).length
   await leaveAndReturn(() => {})
   await leaveAndReturn(() => (globalData.factory = sampleWorld().dealer.factoryAndSale![1]))

@@ -11,6 +11,7 @@ import { emitPhone, phoneCalls } from '@/platform/browserPhone'
 import { relaunch, switchTab, topPage } from '@/platform/pages'
 import { tabBar } from '@/platform/tabBar'
 import { homePage } from '@/settings/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { startApp } from '../support/startApp'
 
 const lists = '/product/v1/newgoods/list'
@@ -159,13 +160,14 @@ test('the tabs count what is unread', async () => {
 
 test('nothing that was asked for one dealer is written for the next', async () => {
   const late = ['/certificate/judgeSanLunCar', '/content/nonLookCount', '/salesman/getSalesmanInformation']
+  let held: (() => Promise<void>)[] = []
   const { asked } = await startApp({
     adjust: (world) => Object.assign(world, { notice: undefined, hasTricycle: true }),
-    before: ({ fail }) => late.forEach((path) => fail(path, { delay: 300, times: 1 })),
+    before: (standin) => (held = late.map((path) => holdAnswer(standin, path))),
   })
   await expect.poll(() => late.every((path) => asked(path).length)).toBe(true)
   await signOut()
-  await new Promise((done) => setTimeout(done, 400))
+  for (const arrive of held) await arrive()
   expect([
     globalData.fetchesByTricycle,
     tabBar.marks.filter(Boolean),

@@ -12,6 +12,7 @@ import { useTransport } from '@/platform/http'
 import { installPages, topPage } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
 import { settings } from '@/settings'
+import { holdAnswer } from '../support/holdAnswer'
 
 const knownOpenId = 'sample-openid-of-wang-yufeng'
 const reportPath = '/loginFail/addUserLoginFailInfo'
@@ -24,6 +25,8 @@ interface Start {
   system?: 'ios' | 'android'
   /** How the login request fails, the first one first. */
   faults?: Fault[]
+  /** Its first answer stays on the way until `arrive` is called. */
+  isLate?: true
   /** Days since the last sign-in kept its openId on the phone. */
   keptFor?: number
 }
@@ -31,7 +34,7 @@ interface Start {
 let endLogin = () => {}
 afterEach(() => endLogin())
 
-async function start({ phone = {}, system = 'android', faults = [], keptFor }: Start = {}) {
+async function start({ phone = {}, system = 'android', faults = [], isLate, keptFor }: Start = {}) {
   resetPhone()
   resetClock()
   await signOut()
@@ -44,6 +47,7 @@ async function start({ phone = {}, system = 'android', faults = [], keptFor }: S
   const standin = createStandin()
   useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
   for (const fault of [...faults].reverse()) standin.fail(loginPath, fault)
+  const arrive = isLate ? holdAnswer(standin, loginPath) : async () => {}
   scriptPhone(phone)
   if (keptFor !== undefined) {
     await protectedStore.set('openid', { value: knownOpenId, time: now() - keptFor * 24 * 3600_000 })
@@ -52,7 +56,7 @@ async function start({ phone = {}, system = 'android', faults = [], keptFor }: S
   endLogin = automaticLogin(onSignedIn)
   const sent = () => standin.asked(loginPath).map(({ server, query }) => [server, query.openId])
   const reports = () => standin.asked(reportPath).map(({ body }) => body as Record<string, unknown>)
-  return { standin, onSignedIn, sent, reports }
+  return { standin, onSignedIn, sent, reports, arrive }
 }
 
 const opened = () => topPage.value && [topPage.value.route.path, topPage.value.query]
@@ -173,12 +177,12 @@ test('a hanging authorisation ends after 40 seconds; when it comes late, the log
 })
 
 test('of a late answer and the one asked for at 40 seconds, only the first counts, even after a log-out', async () => {
-  const { sent, onSignedIn } = await start({ faults: [{ delay: 300, times: 1 }] })
+  const { sent, onSignedIn, arrive } = await start({ isLate: true })
   await expect.poll(() => sent().length).toBe(1)
   moveClock(LOGIN_TIMEOUT)
   await expect.poll(() => onSignedIn.mock.calls.length).toBe(1)
   await signOut()
-  await new Promise((done) => setTimeout(done, 400))
+  await arrive()
   expect(isSignedIn()).toBe(false)
   expect(onSignedIn).toHaveBeenCalledOnce()
 })
@@ -195,22 +199,24 @@ test('a page that signs the dealer in meanwhile ends the login, and the home tab
 
 test('a second refusal is neither reported nor told', async () => {
   const refusal = { code: 3, msg: '账号已停用' }
-  const { sent, reports } = await start({ faults: [{ ...refusal, delay: 300, times: 1 }, refusal] })
+  const { sent, reports, arrive } = await start({ faults: [refusal], isLate: true })
   await expect.poll(() => sent().length).toBe(1)
   moveClock(LOGIN_TIMEOUT)
   await expect.poll(() => feedback.questions.length).toBe(1)
-  await new Promise((done) => setTimeout(done, 400))
+  await arrive()
   expect([feedback.questions.length, reports().length]).toEqual([1, 1])
   feedback.questions[0].answer(true)
 })
 
 test('a lost request does not take the page away under the binding question', async () => {
-  const { sent } = await start({
-    faults: [{ network: true, delay: 300, times: 1 }, { code: 1, times: 1 }, { network: true }],
+  const { sent, arrive } = await start({
+    faults: [{ network: true, times: 1 }, { code: 1, times: 1 }, { network: true }],
+    isLate: true,
   })
   await expect.poll(() => sent().length).toBe(1)
   moveClock(LOGIN_TIMEOUT)
   await expect.poll(() => feedback.questions.length).toBe(1)
+  await arrive()
   await expect.poll(() => sent().length).toBe(3)
   await settled()
   expect(opened()).toBeUndefined()

@@ -10,6 +10,7 @@ import { moveClock, now } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { relaunch, topPage } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
+import { holdAnswer } from '../support/holdAnswer'
 import { iPhone, openSignedOut } from '../support/openSignedOut'
 
 const loginPage = 'pages/login/login'
@@ -63,10 +64,12 @@ test('two taps send one login; a failing server is followed by the fallback, a l
   await overlay().click()
   expect(standin.asked(passwordPath)).toHaveLength(1)
 
-  standin.fail(passwordPath, { status: 500, times: 1, delay: 100 })
+  standin.fail(passwordPath, { status: 500, times: 1 })
+  const arrive = holdAnswer(standin, passwordPath)
   const submit = document.querySelector<HTMLButtonElement>('form button')!
   submit.click()
   submit.click()
+  await arrive()
   await expect.poll(route).toBe(homePage)
   expect(standin.asked(passwordPath).map(({ server }) => server)).toEqual(['main', 'main', 'fallback'])
   expect(globalData.isTest).toBe(true)

@@ -4,6 +4,7 @@ import { nextTick } from 'vue'
 import { useArrival } from '@/features/orders/pickup/useArrival'
 import { followDay, moveClock, resetClock } from '@/platform/clock'
 import { useTransport } from '@/platform/http'
+import { holdAnswer } from '../support/holdAnswer'
 
 const hoursPath = '/miniprogram/v1/local/getArriveTime'
 const daysPath = '/miniprogram/v1/local/getPlantPeriod'
@@ -57,12 +58,13 @@ test('another day empties the hour, the same day keeps it, and late hours of ano
   chooseDate(0)
   expect(state.arrivedTime).toBe('10:00-11:00')
 
-  standin.fail(hoursPath, { code: 0, res: ['late'], delay: 50, times: 1 })
+  standin.fail(hoursPath, { code: 0, res: ['late'], times: 1 })
+  const arrive = holdAnswer(standin, hoursPath)
   chooseDate(1)
   chooseDate(2)
   expect(state.arrivedTime).toBe('')
   await expect.poll(() => state.timeList).toHaveLength(6)
-  await new Promise((done) => setTimeout(done, 80))
+  await arrive()
   expect([date.value, state.timeList.length]).toEqual(['2027-03-03', 6])
 })
 

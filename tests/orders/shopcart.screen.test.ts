@@ -69,11 +69,13 @@ const chooseFactory = async (chosen: Factory) => {
 }
 
 test('fast taps go out one after the other, the newest count last', async () => {
-  const { standin, counts } = await openCart({ faults: { [editPath]: { delay: 60 } } })
+  const { standin, counts } = await openCart()
+  const arrive = holdAnswer(standin, editPath)
   expect(sumBar()).toBe('已选(2)合计:6831.50元2.075吨')
   for (let tap = 0; tap < 5; tap++) (button('增加', line('特一粉')).element() as HTMLElement).click()
   await expect.poll(counts).toEqual([3])
   await expect.element(quantity('特一粉')).toHaveValue('7')
+  await arrive()
   expect(line('特一粉').element().textContent).toMatch(/￥22960.00 元.*重量: 7000.000公斤.*280袋/s)
   expect(sumBar()).toBe('已选(2)合计:23231.50元7.075吨')
   await expect.poll(() => standin.world.cart[0].goodsNum).toBe(7)

@@ -7,7 +7,8 @@ import { button, notice, openScreen, text } from '../support/openScreen'
 
 const savePath = '/poster/information'
 const sheet = page.getByRole('dialog', { name: '分享', exact: true })
-const share = () => button('分享').first()
+/** Over the button lies a hand that does the same. */
+const share = () => button('分享').last()
 const kind = (name: string) => page.getByRole('radio', { name, exact: true })
 
 async function openEditor(goods = '青麦湾特精粉') {

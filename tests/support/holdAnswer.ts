@@ -1,21 +1,25 @@
 import type { Standin } from '@standin/index'
 
 /**
- * The next answer to a path stays on its way, as the server gave it, until the dealer has done something else. Returns
- * what lets it arrive.
+ * The next answer to a path stays on its way, as the server gave it or got lost, until the dealer has done something else.
+ * Returns what lets it arrive, and waits until the app has had it.
  */
 export function holdAnswer(standin: Standin, path: string) {
   const { answer } = standin
-  let arrive = () => {}
-  const held = new Promise<void>((resolve) => (arrive = resolve))
+  let release = () => {}
+  const held = new Promise<void>((resolve) => (release = resolve))
+  let isTaken = false
   standin.answer = async (request) => {
-    if (!request.url.includes(path)) return answer(request)
-    standin.answer = answer
-    const response = await answer(request)
-    await held
+    const response = answer(request)
+    if (isTaken || !request.url.includes(path)) return response
+    isTaken = true
+    await Promise.allSettled([response, held])
     return response
   }
-  return arrive
+  return async () => {
+    release()
+    await new Promise((done) => setTimeout(done, 50))
+  }
 }
 
 /** The next request to a path arrives, but not its answer. */

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { goBack } from '@/platform/pages'
-import { loseAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, stack, text } from '../support/openScreen'
 
 const path = 'secondPages/settleIn/settleIndex'
@@ -88,14 +88,19 @@ test('nobody registers before the server has said that the company is missing', 
 })
 
 test('what comes late takes the place of nothing that the dealer has typed', async () => {
+  let arrive = async () => {}
   await openScreen(
     path,
     {},
     {
-      before: ({ fail }) => fail(`${base}/getAddressAndVjob`, { delay: 300, code: 1, msg: '' }),
+      before(standin) {
+        standin.fail(`${base}/getAddressAndVjob`, { code: 1, msg: '' })
+        arrive = holdAnswer(standin, `${base}/getAddressAndVjob`)
+      },
     },
   )
   await field('姓名').fill('李红')
+  await arrive()
   await expect.poll(notice).toBe('获取默认地址失败！')
   await expect.element(field('手机号')).toHaveValue('13912345678')
   await expect.element(field('姓名')).toHaveValue('李红')

@@ -190,7 +190,7 @@ test('medals are handed over once, with one message for all; a refusal keeps the
     { medal_id: 'medal-1', patrol_id: 'grant-1', user_id: 'salesman-1', remark: '再接再厉' },
     { medal_id: 'medal-2', patrol_id: 'grant-2', user_id: 'salesman-2', remark: '再接再厉' },
   ])
-  expect(standin.world.rewards).toEqual([])
+  await expect.poll(() => standin.world.rewards).toEqual([])
   moveClock(500)
   await expect.poll(() => cardText(0)).toContain('周小宁')
 })
