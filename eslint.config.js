@@ -31,7 +31,7 @@ const imports = (above) => [
       {
         name: 'vant',
         importNames: ['Popup', 'ActionSheet', 'Dialog', 'Overlay', 'Toast', 'List', 'PullRefresh', 'NavBar'],
-        message: 'The app has its own in components/: SheetDialog, PickerSheet, PagedList, navigation.',
+        message: 'The app has its own in components/: SheetDialog, PickerSheet, PagedList, TitleBar.',
       },
     ],
   },
@@ -42,8 +42,15 @@ export default tseslint.config(
   ...tseslint.configs.recommended,
   ...vue.configs['flat/essential'],
   {
-    files: ['**/*.vue'],
-    languageOptions: { parserOptions: { parser: tseslint.parser } },
+    files: ['src/**/*.ts', 'src/**/*.vue'],
+    languageOptions: {
+      parserOptions: { parser: tseslint.parser, projectService: true, extraFileExtensions: ['.vue'] },
+    },
+    rules: {
+      // A question that nobody waits for counts as a yes.
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+      '@typescript-eslint/no-floating-promises': 'error',
+    },
   },
   {
     rules: {
