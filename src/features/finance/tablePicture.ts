@@ -9,6 +9,7 @@ interface Table {
   /** A column is as wide as its share of all of them. */
   columns: { title: string; share: number }[]
   rows: string[][]
+  fontSize?: number
 }
 
 interface Written {
@@ -19,7 +20,6 @@ interface Written {
 
 const PICTURE_WIDTH = 750
 const MARGIN = 30
-const FONT_SIZE = 30
 /** iPhones draw nothing on a larger canvas. */
 const MOST_PIXELS = 16_000_000
 /** Smaller letters couldn't be read: a longer table takes several pictures. */
@@ -48,7 +48,7 @@ export function writeHeader(text: string, width: number, fontSize: number, y: nu
 }
 
 /** The table as steps for `drawPicture`, with as many of its rows as a picture holds. */
-function layOut({ heading = [], columns, rows }: Table): Drawing & { count: number } {
+function layOut({ heading = [], columns, rows, fontSize = 30 }: Table): Drawing & { count: number } {
   const width = PICTURE_WIDTH - 2 * MARGIN
   const shares = columns.reduce((sum, { share }) => sum + share, 0)
   const borders = [MARGIN]
@@ -57,14 +57,14 @@ function layOut({ heading = [], columns, rows }: Table): Drawing & { count: numb
   const steps: Step[] = []
   const write = ({ lines }: Written, x: number, align: 'left' | 'center') =>
     lines.forEach(({ text, top: y }) =>
-      steps.push({ type: 'text', text, x, y, align, baseline: 'top', size: FONT_SIZE, fill: '#000' }),
+      steps.push({ type: 'text', text, x, y, align, baseline: 'top', size: fontSize, fill: '#000' }),
     )
   const rule = (x1: number, y1: number, x2: number, y2: number) =>
     steps.push({ type: 'line', from: { x: x1, y: y1 }, to: { x: x2, y: y2 }, stroke: '#ccc' })
 
   let top = heading.length ? 48 : 0
   for (const text of heading) {
-    const written = writeHeader(text, width, FONT_SIZE, top)
+    const written = writeHeader(text, width, fontSize, top)
     write(written, MARGIN, 'left')
     top = written.top
   }
@@ -76,7 +76,7 @@ function layOut({ heading = [], columns, rows }: Table): Drawing & { count: numb
   let count = 0
   for (const cells of lines) {
     const written = columns.map((_, at) =>
-      writeCell(cells[at] ?? '', borders[at + 1] - borders[at], FONT_SIZE, last),
+      writeCell(cells[at] ?? '', borders[at + 1] - borders[at], fontSize, last),
     )
     const end = Math.max(...written.map((cell) => cell.top))
     // Under the titles stands one row at least.

@@ -60,6 +60,7 @@ interface OrderPart {
   spec?: string
   /** A line below the figures. */
   shop?: string
+  address?: string
   lead: Lead
 }
 
@@ -119,7 +120,8 @@ export const ordersOfShop: OrdersKind = {
     isGift: String(giftFlag) === '1',
     name: goodName,
     spec: materialSpec,
-    shop: `${nameAndTel(myStoresUserName, tel)}\u3000\u3000${address ?? ''}`,
+    shop: nameAndTel(myStoresUserName, tel),
+    address,
     lead: { picture: imgUrl },
   }),
   sheet: { path: '/poster/exportPosterInfoStore', pageSize: 3000 },
