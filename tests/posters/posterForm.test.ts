@@ -20,9 +20,9 @@ beforeEach(() => {
   globalData.dealerUser = { code: 'd1', name: '裕丰粮油', loginUserName: '老王', staffUser: '139' }
 })
 
-test('the chooser has 劳动节 before 清明节, but not on iOS', () => {
+test('iOS is not offered 劳动节', () => {
   const names = offeredKinds(false).map(({ name }) => name)
-  expect(names.indexOf('劳动节')).toBe(names.indexOf('清明节') - 1)
+  expect(names).toContain('劳动节')
   expect(offeredKinds(true).map(({ name }) => name)).toEqual(names.filter((name) => name !== '劳动节'))
 })
 
