@@ -1,7 +1,17 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
 import { chromiumOptions } from './tests/support/chromium.ts'
 import app from './vite.config.ts'
+
+/** The run would wait for the longest file at its end. */
+class LongestFirst extends BaseSequencer {
+  async sort(files: TestSpecification[]) {
+    const sorted = await super.sort(files)
+    const isLongest = ({ moduleId }: TestSpecification) => moduleId.includes('everyPage')
+    return [...sorted.filter(isLongest), ...sorted.filter((file) => !isLongest(file))]
+  }
+}
 
 export default mergeConfig(
   app,
@@ -9,6 +19,7 @@ export default mergeConfig(
     // Apart from the running app's: each would throw away what the other has prepared.
     cacheDir: 'node_modules/.vite-tests',
     test: {
+      sequence: { sequencer: LongestFirst },
       // A machine with little to spare is slow, not wrong.
       testTimeout: 30_000,
       expect: { poll: { timeout: 8000 } },
