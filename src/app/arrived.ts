@@ -42,10 +42,11 @@ export function sendOnce<Sent>(
     const found = doubtful.length ? await find(doubtful) : nothing
     if (!found.ok) return found
     const missing = records.filter((one) => !found.res?.includes(one))
-    if (!missing.length) return nothing
     for (const one of missing) unanswered.add(keyOf(one))
-    const answer = await send(missing)
-    if (answer.ok || answer.why === 'refused') for (const one of missing) unanswered.delete(keyOf(one))
+    const answer = missing.length ? await send(missing) : nothing
+    // A refusal says nothing of what was left out.
+    const settled = answer.ok ? records : answer.why === 'refused' ? missing : []
+    for (const one of settled) unanswered.delete(keyOf(one))
     return answer
   }
 }
