@@ -21,7 +21,7 @@ const card = (number: number) => screen().element().querySelectorAll('article')[
 const cardText = (number: number) => card(number)?.textContent!.replace(/\s+/g, '')
 
 /** How many medals can be handed over on the page that the dealer sees. */
-const offers = () => button('颁发', screen()).elements().length
+const offers = () => text().split('颁发').length - 1
 
 /** Pulls the list down far enough. */
 function pull(target: Element = card(0)) {
