@@ -4,7 +4,7 @@ import { globalData } from '@/app/globalData'
 import { moveClock } from '@/platform/clock'
 import { goBack, prefetchPage, switchTab, topPage } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack, tapIn, text } from '../support/openScreen'
+import { button, notice, openScreen, question, stack, tapIn, text } from '../support/openScreen'
 
 const tab = 'pages/user/user'
 const countPath = '/AssistantToOrder/v1/order/statusCount'
@@ -49,8 +49,12 @@ test('a delivery is signed for and then rated, once', async () => {
   const save = button('评价')
   fail(`${findtruck}/saveEvaluationInfo`, { network: true, times: 1 })
   await save.click()
-  await expect.poll(notice).toBe('请求超时')
+  await expect.poll(notice).toBe('请求超时，评价可能已提交')
   await save.click()
+  await expect.poll(question).toBe('评价可能已提交，再提交一次吗？')
+  await button('取消').click()
+  await save.click()
+  await button('确定').click()
   await expect.poll(notice).toBe('评价成功')
   await expect.element(save).toBeDisabled()
   moveClock(1500)

@@ -72,6 +72,9 @@ test('the dealer likes a record, answers a comment and finds both again', async 
   await tapIn(() => card(1), '更多操作')
   await tapIn(() => card(1), '^评论')
   await page.getByPlaceholder('说点什么...').fill('大家辛苦')
+  loseAnswer(standin, '/comment')
+  await button('发送').click()
+  await expect.poll(notice).toBe('请求超时')
   await button('发送').click()
   await expect
     .poll(() => standin.asked('/comment')[2]?.body)
