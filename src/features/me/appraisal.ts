@@ -27,24 +27,28 @@ export const plainRemark = (text: string) =>
     '',
   )
 
+/** Of whom an appraisal was sent without an answer. */
+const doubtful = new Set<string | undefined>()
+
 /**
- * Sends what the dealer thinks of his salesman or of a driver, and gives whether it was taken. Nothing tells what became
+ * Sends what the dealer thinks of his salesman or of a delivery, and gives whether it was taken. Nothing tells what became
  * of an appraisal without an answer, and each one counts: before the next he is asked.
  */
-export function appraisalSave(name: string) {
-  let isDoubtful = false
-
-  return async (appraisal: object): Promise<boolean> => {
-    const content = '评价可能已提交，再提交一次吗？'
-    if (isDoubtful && !(await ask({ title: '提示', content }))) return false
-    const answer = await visitServer.postJson(
-      `/dev/my/data/v1/merchant/wechat/salesman/findtruck/${name}`,
-      appraisal,
-    )
-    if (answer.ok) toast('评价成功', { icon: 'success' })
-    else showFailure(answer, '请求出错', { lost: '请求超时，评价可能已提交' })
-    // A refusal tells nothing of the one before.
-    isDoubtful = !answer.ok && (isDoubtful || answer.why !== 'refused')
-    return answer.ok
-  }
+export async function saveAppraisal(
+  name: string,
+  of: string | undefined,
+  appraisal: object,
+): Promise<boolean> {
+  const content = '评价可能已提交，再提交一次吗？'
+  if (doubtful.has(of) && !(await ask({ title: '提示', content }))) return false
+  const answer = await visitServer.postJson(
+    `/dev/my/data/v1/merchant/wechat/salesman/findtruck/${name}`,
+    appraisal,
+  )
+  if (answer.ok) toast('评价成功', { icon: 'success' })
+  else showFailure(answer, '请求出错', { lost: '请求超时，评价可能已提交' })
+  // A refusal tells nothing of the one before.
+  if (answer.ok) doubtful.delete(of)
+  else if (answer.why !== 'refused') doubtful.add(of)
+  return answer.ok
 }
