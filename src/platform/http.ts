@@ -21,12 +21,12 @@ type HttpAnswer =
 
 export const TIMEOUT = 60_000
 
-type Transport = (url: string, init: RequestInit) => Promise<Response>
+export type Transport = (url: string, init: RequestInit) => Promise<Response>
 
 const network: Transport = (url, init) => fetch(url, init)
 let transport = network
 
-/** For tests: every request goes to `replacement`; without one, to the network again. */
+/** Every request goes to `replacement`; without one, to the network again. */
 export function useTransport(replacement: Transport = network) {
   transport = replacement
 }
