@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { verifyLocalOrderCustomer } from '@/app/factories'
 import type { OrderTab } from '@/features/orders/leaveForm'
 import { failureText, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
-import { ask, toast } from '@/platform/feedback'
+import { ask, loading, toast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 
 /**
@@ -27,6 +27,8 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<nev
   /** A new order isn't saved, or nobody knows. Then the list opens where most of them stand. */
   function failNew(outcome: SaveOutcome, ms: number) {
     if (outcome.kind === 'unanswered') {
+      // He reads on over the list, where he can tap again.
+      loading('', { ms: 2000 })
       toast('请求超时，订单可能已提交，请先查看待审核和待发货', { ms: 4000 })
       return leave(2000, '2')
     }
