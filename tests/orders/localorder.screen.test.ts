@@ -112,6 +112,12 @@ async function openForm(kind: Kind, options: Options = {}) {
   return standin
 }
 
+/** Where the dealer is: still on the form, back at the list under it, or at a new one in the place of both. */
+function landing() {
+  if (stack().length > 1) return 'stays'
+  return (topPage.value?.query.typeSelected as '0' | '2' | undefined) ?? 'back'
+}
+
 const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
 
 /** The balances have come a second ago. */
@@ -153,44 +159,40 @@ test('a new order is saved with the sums and the rebates that the dealer saw', a
   expect(orders[0].items.map(({ assistNum }) => assistNum)).toEqual([80, 3, 9, 2])
   expect(sumYuan(orders[0].rebates.map(({ price }) => -price))).toBe(sumYuan(amounts()))
   await button('稍后生成').click()
-  await expect.poll(stack).toEqual([list, list])
-  expect(topPage.value?.query).toEqual({ typeSelected: '2' })
+  await expect.poll(landing).toBe('2')
 })
 
 const saved = { ncOrderCode: '30100006', factory: '10021', customerName: '裕丰', state: 2 }
-const stays = [list, 'form']
+const inReview = { ...saved, state: '0' }
+const maybeSaved = '请求超时，订单可能已提交，请先查看待审核和待发货'
 
 // What the server answers, what the dealer reads, and where he is two seconds later.
-test.each<[Kind, Fault, string, string[]]>([
-  ['new', { code: 7, msg: '' }, '请求出错', stays],
-  ['new', { code: 3, msg: '账户已冻结' }, '账户已冻结', [list, list]],
-  ['new', { network: true }, '请求超时', [list, list]],
-  [
-    'new',
-    { code: 0, res: { order: { ...saved, state: '0' } } },
-    '下单成功，订单请联系业务员审核',
-    [list, list],
-  ],
-  ['new', { code: 0 }, '下单成功', [list, list]],
-  ['copy', { code: '8', msg: '库存不足' }, '库存不足', stays],
-  ['copy', { status: 500 }, '下单失败', [list]],
-  ['copy', { network: true }, '请求超时', [list]],
-  ['modify', { code: 9, msg: '有赠品' }, '有赠品', stays],
-  ['modify', { network: true }, '请求超时', stays],
-  ['modify', { code: 0 }, '修改成功', [list, list]],
-  ['edit', { code: 6, msg: '余额不足' }, '余额不足', stays],
-  ['edit', { network: true }, '请求超时', [list]],
-])('%s form, answer %j', async (kind, fault, message, landing) => {
+test.each<[Kind, Fault, string, ReturnType<typeof landing>]>([
+  ['new', { code: 7, msg: '' }, '请求出错', 'stays'],
+  ['new', { code: 3, msg: '账户已冻结' }, '账户已冻结', '0'],
+  ['new', { network: true }, maybeSaved, '2'],
+  ['new', { code: 0, res: { order: inReview } }, '下单成功，订单请联系业务员审核', '0'],
+  ['new', { code: 0 }, '下单成功', '2'],
+  ['copy', { code: '8', msg: '库存不足' }, '库存不足', 'stays'],
+  ['copy', { status: 500 }, '下单失败', '0'],
+  ['copy', { network: true }, maybeSaved, '2'],
+  ['copy', { code: 0, res: { order: inReview } }, '下单成功，订单请联系业务员审核', '0'],
+  ['copy', { code: 0 }, '下单成功', '2'],
+  ['modify', { code: 9, msg: '有赠品' }, '有赠品', 'stays'],
+  ['modify', { network: true }, '请求超时', 'stays'],
+  ['modify', { code: 0 }, '修改成功', '0'],
+  ['edit', { code: 6, msg: '余额不足' }, '余额不足', 'stays'],
+  ['edit', { network: true }, '请求超时', 'back'],
+])('%s form, answer %j', async (kind, fault, message, end) => {
   const standin = await openForm(kind)
   standin.fail(forms[kind].save, fault)
   await submit(kind)
   await expect.poll(notice).toBe(message)
-  const isToStay = landing === stays
-  if (isToStay) await expect.element(button(forms[kind].button)).toBeEnabled()
+  if (end === 'stays') await expect.element(button(forms[kind].button)).toBeEnabled()
   else await expect.element(button(forms[kind].button)).toBeDisabled()
   moveClock(2000)
-  await expect.poll(stack).toEqual(isToStay ? [list, forms[kind].path] : landing)
-  expect(reloaded).toEqual(landing.length === 1 ? [list] : [])
+  await expect.poll(landing).toBe(end)
+  expect(reloaded).toEqual(end === 'back' ? [list] : [])
   expect(posts(standin, kind)).toHaveLength(1)
 })
 
@@ -288,7 +290,7 @@ test('nothing that the dealer does while his order is out posts it twice', async
   await expect.poll(question).toContain('提交订单成功')
   expect(submitButton.disabled).toBe(true)
   emitPhone('back')
-  await expect.poll(stack).toEqual([list, list])
+  await expect.poll(stack).toEqual([list])
   expect(posts(standin, 'new')).toHaveLength(1)
   expect(standin.world.orders).toHaveLength(before + 1)
 })
@@ -392,6 +394,35 @@ test('discount materials that never came are asked for again: what is shown is d
   await expect.poll(question).toContain('提交订单成功')
   expect(standin.asked(materials)).toHaveLength(3)
   expect(standin.world.orders[0].rebates.map(({ code, price }) => [code, price])).toEqual([['9903', -500]])
+})
+
+test('an amount that the dealer typed is deducted, though the balances and a discount material come after it', async () => {
+  const noodles = '1001DS1000000000FKRI'
+  const standin = await openForm('new', { goods: { 青麦湾特一粉: 40, 青麦湾清水挂面: 7 } })
+  const [flour, sheets] = ['面粉销售折扣', '挂面+面片销售折扣'].map((name) => page.getByLabelText(name))
+  await flour.fill('45')
+  delete globalData.rebateMaterialMap[noodles]
+  const arrive = holdAnswer(standin, '/product/v1/getMaterialDiscount')
+  emitPhone('network', { connected: true, networkType: 'wifi' })
+  await expect.poll(() => standin.asked('/product/v1/getMaterialDiscount')).toHaveLength(2)
+  await sheets.fill('20')
+  arrive()
+  await expect.poll(() => globalData.rebateMaterialMap).toHaveProperty(noodles)
+  await submit('new')
+  await expect.poll(question).toContain('提交订单成功')
+  expect(standin.world.orders[0].rebates.map(({ price }) => price)).toEqual([-45, -20])
+})
+
+test('an order that is changed past its arrival day is not sent', async () => {
+  const standin = await openForm('modify', { now: new Date(2027, 2, 1, 23, 50) })
+  moveClock(1000)
+  await button('提交订单').click()
+  await expect.poll(question).toMatch(/^确定要/)
+  // It arrives on the next day.
+  moveClock(24.5 * 3600_000)
+  await button('确定').click()
+  await expect.poll(notice).toBe('到厂日期已过，不能再修改')
+  expect(posts(standin, 'modify')).toEqual([])
 })
 
 test('a refused order leads to the row that is missing, also to one that appears while he confirms', async () => {

@@ -70,7 +70,8 @@ test.each<[string, string, Fault, string, string[]]>([
   [newPage, plan, refused, '余额不足', [plan]],
   [newPage, detail, { code: 6 }, '下单失败', [detail, list]],
   [newPage, detail, lost, '请求超时', [detail, list]],
-  [editPage, detail, saved, '提交成功', [detail]],
+  [editPage, detail, saved, '提交成功', [detail, list]],
+  [editPage, plan, saved, '提交成功', [plan]],
   [editPage, detail, priceFault, '下单失败', [detail, list]],
   [editPage, plan, lost, '请求超时', [plan]],
 ])('%s over %s: %o says %s and leads to %j', async (path, under, fault, text, landing) => {
