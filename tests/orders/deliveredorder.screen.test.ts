@@ -246,10 +246,12 @@ test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
   ['edit', { network: true }, '请求超时', 'list'],
 ])('%s order, answer %j', async (kind, fault, message, end) => {
   const standin = await openForm(kind)
-  standin.fail(forms[kind].save, { ...fault, delay: 100 })
+  standin.fail(forms[kind].save, fault)
+  const arrive = holdAnswer(standin, forms[kind].save)
   await submit(kind)
   await expect.poll(() => posts(standin, kind)).toHaveLength(1)
   emitPhone('back')
+  await arrive()
   await expect.poll(notice).toBe(message)
   if (end === 'stays') await expect.element(button('提交订单')).toBeEnabled()
   else await expect.element(button('提交订单')).toBeDisabled()
@@ -390,6 +392,7 @@ test.each([[], [{ code: '-1', name: '', saleType: '' }]])(
   'a dealer without any factory who follows such a link is told: %j',
   async (...factoryAndSale) => {
     await startApp({
+      adjust: (world) => (world.notice = undefined),
       dealer: { factoryAndSale },
       phone: { takeLaunchArguments: async () => `/a.html?${forms.edit.path}?id=100001&code=DD100001` },
     })

@@ -6,6 +6,7 @@ import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { closePage, openPage, topPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, stack } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
@@ -166,11 +167,13 @@ test.each([giftPage, editGiftPage])('%s: after these refusals the dealer can sav
 
 test('nothing leads away while the order is out; a page that is covered by then goes at the return', async () => {
   const standin = await openGifts([newForm])
-  standin.fail(savePath, { ...waiting, delay: 300 })
+  standin.fail(savePath, waiting)
+  const arrive = holdAnswer(standin, savePath)
   await button('确认').click()
   emitPhone('back')
   expect(stack()).toEqual([newForm, giftPage])
   await openPage('pages/order/orderdetail/orderdetail')
+  await arrive()
   await expect.poll(notice).toContain('下单成功')
   moveClock(2000)
   expect(stack()).toHaveLength(3)

@@ -73,6 +73,8 @@ interface Options {
   faults?: Record<string, Fault>
   /** Runs before the app starts. */
   before?: (standin: Standin) => unknown
+  /** Doesn't wait for them. */
+  lacksRebates?: boolean
   /** Leaves the form as it opens. */
   isEmpty?: true
 }
@@ -81,6 +83,7 @@ interface Options {
 async function openForm(kind: Kind, options: Options = {}) {
   const form: Form = forms[kind]
   const { goods = { 青麦湾特一粉: 40 }, factory = form.factory, now, faults = {}, before } = options
+  const { lacksRebates = balancePath in faults } = options
   reloaded.length = 0
   const standin = await openScreen(
     list,
@@ -103,7 +106,7 @@ async function openForm(kind: Kind, options: Options = {}) {
       ? { id: form.id, factorycode: factory, factoryname: seller.name }
       : { goodslist, factoryCode: factory, factoryName: seller.name },
   )
-  if (!faults[balancePath]) await expect.element(page.getByText('使用返利金额支付')).toBeVisible()
+  if (!lacksRebates) await expect.element(page.getByText('使用返利金额支付')).toBeVisible()
   if (kind !== 'edit' && !options.isEmpty) {
     await pick('历史车牌')
     if (kind !== 'modify') await pick('到厂时间')
@@ -266,7 +269,7 @@ test('an order that the server asks about goes out again unchanged until it is s
 test('nothing that the dealer does while his order is out posts it twice', async () => {
   const standin = await openForm('new')
   const before = standin.world.orders.length
-  standin.fail(forms.new.save, { delay: 400 })
+  const arrive = holdAnswer(standin, forms.new.save)
   moveClock(1000)
   await button('提交订单').dblClick()
   await expect.poll(question).toMatch(/^确定要/)
@@ -287,6 +290,7 @@ test('nothing that the dealer does while his order is out posts it twice', async
   submitButton.click()
   expect(feedback.questions).toEqual([])
 
+  await arrive()
   await expect.poll(question).toContain('提交订单成功')
   expect(submitButton.disabled).toBe(true)
   emitPhone('back')
@@ -342,9 +346,11 @@ test('an accepted surcharge follows the day and the lines, and the total stays r
 })
 
 test('rebates are those of the company shown, and no order goes out before they have come', async () => {
+  let arrive = async () => {}
   const standin = await openForm('new', {
     goods: { 青麦湾清水挂面: 40 },
-    faults: { [balancePath]: { delay: 500, times: 1 } },
+    before: (one) => (arrive = holdAnswer(one, balancePath)),
+    lacksRebates: true,
   })
   await pick('开票单位', '石家庄裕丰食品经营部')
   await button('提交订单').click()
@@ -352,7 +358,7 @@ test('rebates are those of the company shown, and no order goes out before they 
   const amount = page.getByLabelText('挂面+面片销售折扣')
   await expect.element(amount).toHaveValue('64.6')
   // The first company's answer comes late.
-  await new Promise((done) => setTimeout(done, 600))
+  await arrive()
   await expect.element(amount).toHaveValue('64.6')
 
   // A reload that fails takes nothing away. Another company's rebates aren't these.
