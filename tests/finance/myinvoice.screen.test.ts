@@ -110,6 +110,12 @@ test('a receipt is asked for once, with the address to which it is mailed', asyn
   await page.getByLabelText('专用税票').click()
   await page.getByPlaceholder('开税票').fill('月底前')
 
+  const linkPath = '/orderAssistant/v1/saveCustAndInvoiceAddressRelation'
+  standin.fail(linkPath, { code: 1, msg: '地址已删除', times: 1 })
+  await button('确定').click()
+  await expect.poll(notice).toBe('地址已删除')
+  expect(standin.asked(request)).toEqual([])
+
   standin.fail(request, { network: true, times: 1 })
   await button('确定').click()
   await expect.poll(notice).toBe('请求失败')

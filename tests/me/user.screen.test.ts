@@ -97,6 +97,7 @@ test('a card stays with its delivery when the shipments are asked for again', as
 
   loseAnswer(standin, '/logistics/delLogistics')
   await sign.last().click()
+  await expect.poll(notice).toBe('请求超时')
   await expect.element(dialog).not.toBeInTheDocument()
   const signed = standin.asked('/logistics/delLogistics').map(({ body }) => body)
   expect(signed).toMatchObject([{ orderCode: 'DD200102' }, { orderCode: 'DD200102' }])

@@ -1,5 +1,5 @@
-import { afterEach, expect, test } from 'vitest'
-import { moveClock } from '@/platform/clock'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
+import { moveClock, wakeTimers } from '@/platform/clock'
 import { download, encodeFields, send, TIMEOUT, useTransport, withQuery } from '@/platform/http'
 
 afterEach(() => useTransport())
@@ -73,6 +73,27 @@ test('a large file has more time', () => {
   expect(signal!.aborted).toBe(false)
   moveClock(1_000)
   expect(signal!.aborted).toBe(true)
+})
+
+test('what is answered while the app sleeps is not lost', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  let arrive = (_: Response) => {}
+  useTransport(
+    (_, { signal }) =>
+      new Promise((resolve, reject) => {
+        arrive = resolve
+        signal!.addEventListener('abort', reject)
+      }),
+  )
+  const answer = send({ url: '/x' })
+  vi.setSystemTime(Date.now() + 2 * TIMEOUT)
+  // The timer runs and the app is told of its return before the answer comes in.
+  vi.advanceTimersByTime(TIMEOUT)
+  wakeTimers()
+  vi.advanceTimersByTime(1)
+  arrive(new Response('late'))
+  expect(await answer).toMatchObject({ lost: false })
 })
 
 test('a download tells its progress', async () => {

@@ -185,6 +185,8 @@ test('medals are handed over once, with one message for all; a refusal keeps the
   await expect.poll(notice).toBe('请求出错')
   expect(standin.asked('/msg/saveReadMsg')).toEqual([])
 
+  // The status alone tells whether they are.
+  standin.fail(grantPath, { code: 'code_error', times: 1 })
   const arrive = holdAnswer(standin, grantPath)
   const encourage = button('鼓励一下').element() as HTMLElement
   encourage.click()
