@@ -106,6 +106,7 @@ test.each<[string, Start, string, RegExp, number]>([
 ])('%s opens the login page and is reported once', async (_, options, flag, failInfo, requests) => {
   const { sent, reports, onSignedIn } = await start(options)
   await expect.poll(opened).toEqual(['pages/login/login', { flag }])
+  await expect.poll(reports).toHaveLength(1)
   moveClock(LOGIN_TIMEOUT)
   await settled()
   expect(sent()).toHaveLength(requests)
