@@ -103,6 +103,26 @@ test('a card stays with its delivery when the shipments are asked for again', as
   expect(signed).toMatchObject([{ orderCode: 'DD200102' }, { orderCode: 'DD200102' }])
 })
 
+test('what comes late moves nothing; room that stays empty goes when the tab shows the next time', async () => {
+  const answers: (() => void)[] = []
+  await open({
+    before(standin) {
+      standin.fail('/logistics/getAllLogistics', { code: 0, res: [] })
+      answers.push(holdAnswer(standin, '/salesman/getTration'), holdAnswer(standin, '/getAllLogistics'))
+    },
+  })
+  const place = () => button('收货地址').element().getBoundingClientRect().toJSON()
+  const before = place()
+  for (const arrive of answers) arrive()
+  await expect.element(button('政策申请')).toBeVisible()
+  await expect.poll(text).toContain('暂无物流信息')
+  expect(place()).toEqual(before)
+
+  await switchTab('pages/shopcart/shopcart')
+  await switchTab(tab)
+  await expect.poll(text).not.toContain('物流')
+})
+
 test('the counters are those of the current factory, at every moment', async () => {
   const standin = await open()
   const counters = () =>
