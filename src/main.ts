@@ -1,6 +1,7 @@
 import { createApp, watch } from 'vue'
 import App from '@/App.vue'
 import { followAddressBar } from '@/app/addressBar'
+import { installShell } from '@/app/shell'
 import { start } from '@/app/start'
 import { beginLogin } from '@/features/signin/firstLogin'
 import { listenToBrowser } from '@/platform/browserPhone'
@@ -13,6 +14,7 @@ import '@/styles/app.css'
 ignoreStrayTaps()
 if (import.meta.env.DEV) followAddressBar()
 listenToBrowser()
+installShell(window.ruvaShell)
 // Until there is a page to draw, the outline in index.html stands. The requests of the start go out before.
 watch(topPage, () => after(0, () => createApp(App).mount('#app')), { once: true })
 void start(beginLogin)

@@ -67,8 +67,6 @@ export interface Fault {
   code?: number | string
   msg?: string
   res?: unknown
-  /** Milliseconds before anything happens. */
-  delay?: number
   /** Only on this server: "main" or "fallback", for instance. */
   server?: string
   /** How many requests it meets; all of them without a number. */
@@ -195,7 +193,6 @@ export function createStandin(world: World = sampleWorld()) {
   async function answer(request: Request): Promise<Response> {
     const one = await note(request)
     const fault = takeFault(one)
-    if (fault?.delay) await new Promise((done) => setTimeout(done, fault.delay))
     if (fault?.network) throw new TypeError('Failed to fetch')
     if (fault?.code !== undefined) return refusalOf(fault)
     if (fault?.status) return new Response('', { status: fault.status })

@@ -237,17 +237,19 @@ export function patrolRoutes({ main, wenque }: Servers, world: World) {
     }
     return ok(context)
   })
-  wenque.get('/user/achievementAndMedal', (context) =>
-    ok(
+  wenque.get('/user/achievementAndMedal', (context) => {
+    const weekAgo = dayText(addDays(today(), -7))
+    const latest = world.medals.filter(({ create_date }) => create_date > weekAgo)
+    return ok(
       context,
-      world.medals.map(({ id, last, now, date: _, create_date: __, ...medal }) => ({
+      latest.map(({ id, last, now, date: _, create_date: __, ...medal }) => ({
         ...medal,
         patrol_customer_id: id,
         last_sum_money: last,
         this_sum_money: now,
       })),
-    ),
-  )
+    )
+  })
   wenque.get('/user/medal/grant/history', (context) =>
     ok(
       context,

@@ -102,7 +102,8 @@ function faults() {
     // 玩命加载中 stands under a list that has more.
     /加载ing|(?<!玩命)加载中/.test(page.textContent!)
   const hasWayOut = [...document.querySelectorAll('button')].some(isWithinReach)
-  const [printed] = /.{0,20}(null|undefined|NaN).{0,20}/.exec(page.textContent!) ?? []
+  const labels = [...page.querySelectorAll('[aria-label]')].map((element) => element.ariaLabel)
+  const [printed] = /.{0,20}(null|undefined|NaN).{0,20}/.exec([page.textContent, ...labels].join(' ')) ?? []
   return [
     ...errors,
     ...(printed ? [`prints ${printed}`] : []),

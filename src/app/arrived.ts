@@ -1,4 +1,5 @@
 import { nothing, type Answer } from '@/app/servers'
+import { ask } from '@/platform/feedback'
 
 /**
  * For what must not be saved twice. After a save without an answer the next one first looks whether it has arrived:
@@ -26,8 +27,8 @@ export function lookFirst<Sent, Found, Res>(
 }
 
 /**
- * For records that can't be changed once they are there. Whoever sends one again, be it from a page opened anew, sends
- * it only if it hasn't arrived. `keyOf` tells which are the same, `find` gives those of them that are there.
+ * For records that can't be changed once they are there. What may have arrived is looked for before it is sent again, be
+ * it from a page opened anew. `keyOf` tells which are the same, `find` gives those that need not be sent any more.
  */
 export function sendOnce<Sent>(
   keyOf: (record: Sent) => string,
@@ -41,9 +42,14 @@ export function sendOnce<Sent>(
     const found = doubtful.length ? await find(doubtful) : nothing
     if (!found.ok) return found
     const missing = records.filter((one) => !found.res?.includes(one))
+    for (const one of missing) unanswered.add(keyOf(one))
     const answer = missing.length ? await send(missing) : nothing
-    const isKnown = answer.ok || answer.why === 'refused'
-    for (const one of records) unanswered[isKnown ? 'delete' : 'add'](keyOf(one))
+    // A refusal says nothing of what was left out.
+    const settled = answer.ok ? records : answer.why === 'refused' ? missing : []
+    for (const one of settled) unanswered.delete(keyOf(one))
     return answer
   }
 }
+
+/** Where an equal record may be an earlier one, only the dealer can tell whether he means another. */
+export const isMeantAgain = () => ask({ title: '提示', content: '相同的内容已提交过，再提交一次吗？' })

@@ -49,6 +49,12 @@ let connection: Promise<boolean> | undefined
 let signingOut: Promise<void> | undefined
 let stopListening = () => {}
 
+function disconnect() {
+  stopListening()
+  stopListening = () => {}
+  connection = undefined
+}
+
 async function leave() {
   try {
     await jjim.loginOut()
@@ -104,11 +110,24 @@ async function stayConnected(listen: () => () => void) {
   } catch (error) {
     console.warn('The messaging service could not be reached', error)
     if (!isCurrent()) return false
-    stopListening()
-    connection = undefined
+    disconnect()
     return false
   }
   return isCurrent()
+}
+
+/**
+ * Does something for which the dealer must be signed in. When it fails, the service may have ended his session, since he
+ * has signed in on another phone for instance: the next `connect` signs in anew.
+ */
+export async function whileConnected<Result>(work: () => Promise<Result>): Promise<Result> {
+  const mine = connection
+  try {
+    return await work()
+  } catch (error) {
+    if (connection === mine) disconnect()
+    throw error
+  }
 }
 
 /**
@@ -149,10 +168,9 @@ export async function countWithStoredIdentity() {
 
 /** Forgets the messages of a dealer who signs out; none comes any more, and an answer still on its way is dropped. */
 export function forgetMessages() {
-  stopListening()
+  disconnect()
   if (messages.account) signingOut = leave()
   session = {}
-  counting = connection = undefined
-  stopListening = () => {}
+  counting = undefined
   Object.assign(messages, nothing())
 }

@@ -162,9 +162,11 @@ export async function downloadAndInstall(
   return false
 }
 
-/** A package that isn't the announced one is not ours to install. The dealer may have the system's browser fetch it. */
-export async function tellDamaged(url: string) {
-  const content = '安装包格式损坏，请重新下载安装！'
+/** A package that isn't the announced one is not ours to install. */
+export const tellDamaged = (url: string) => offerBrowser(url, '安装包格式损坏，请重新下载安装！')
+
+/** Tells why a package can't be installed. The dealer may have the system's browser fetch it. */
+export async function offerBrowser(url: string, content: string) {
   if (await ask({ title: '温馨提示', content, confirm: '立即跳转更新' })) await openOutside(url)
 }
 

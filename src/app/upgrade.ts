@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { store, type PackageInfo } from '@/app/storage'
-import { installFile, isGenuine, openOutside, percentOf, tellDamaged } from '@/app/update'
+import { installFile, isGenuine, offerBrowser, openOutside, percentOf, tellDamaged } from '@/app/update'
 import { ask, loading, tell } from '@/platform/feedback'
 import { download } from '@/platform/http'
 import { phone } from '@/platform/phone'
@@ -58,7 +58,7 @@ export function upgradeTo(info: PackageInfo) {
     if (file.lost || file.statusCode !== 200) {
       state.stage = 'offered'
       const reason = file.lost ? '网络连接中断，' : ''
-      void tell('温馨提示', `安装包下载失败，${reason}请重新下载安装！`)
+      void offerBrowser(info.url, `安装包下载失败，${reason}请重新下载安装！`)
       return
     }
     tempFilePath = file.path

@@ -21,12 +21,12 @@ type HttpAnswer =
 
 export const TIMEOUT = 60_000
 
-type Transport = (url: string, init: RequestInit) => Promise<Response>
+export type Transport = (url: string, init: RequestInit) => Promise<Response>
 
 const network: Transport = (url, init) => fetch(url, init)
 let transport = network
 
-/** For tests: every request goes to `replacement`; without one, to the network again. */
+/** Every request goes to `replacement`; without one, to the network again. */
 export function useTransport(replacement: Transport = network) {
   transport = replacement
 }
@@ -50,6 +50,16 @@ export function withQuery(url: string, query?: Fields): string {
   return url + (url.includes('?') ? '&' : '?') + text
 }
 
+/** Servers go by the ending. Where that isn't the name of the type, it stands here. */
+const endings: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov' }
+
+/** That of a file; what the app has made itself, or the phone has handed over, may have none. */
+function fileName(file: Blob) {
+  if (file instanceof File && file.name) return file.name
+  const [, kind = ''] = /^(?:image|video)\/(\w+)/.exec(file.type) ?? []
+  return kind ? `file.${endings[kind] ?? kind}` : 'file'
+}
+
 function bodyOf(request: HttpRequest): { body?: BodyInit; type?: string } {
   if (request.json !== undefined) return { body: JSON.stringify(request.json), type: 'application/json' }
   if (request.form) {
@@ -57,7 +67,10 @@ function bodyOf(request: HttpRequest): { body?: BodyInit; type?: string } {
   }
   if (request.multipart) {
     const body = new FormData()
-    for (const [name, value] of Object.entries(request.multipart)) body.append(name, value)
+    for (const [name, value] of Object.entries(request.multipart)) {
+      if (typeof value === 'string') body.append(name, value)
+      else body.append(name, value, fileName(value))
+    }
     return { body }
   }
   return {}
@@ -91,7 +104,7 @@ async function withTimeout<T>(
   }
 }
 
-function start(request: HttpRequest, signal: AbortSignal) {
+function start(request: HttpRequest, signal: AbortSignal, cache?: RequestCache) {
   const { body, type } = bodyOf(request)
   const headers: Record<string, string> = { Accept: 'application/json', ...request.headers }
   if (type) headers['Content-Type'] ??= type
@@ -100,6 +113,7 @@ function start(request: HttpRequest, signal: AbortSignal) {
     headers,
     body,
     signal,
+    cache,
   })
 }
 
@@ -149,7 +163,13 @@ type Progress = (written: number, expected: number) => void
 /** Fetches a file into the phone's temporary store. */
 export function download(url: string, onProgress?: Progress, signal?: AbortSignal): Promise<Download> {
   return withTimeout({ signal }, async (ending, goOn) => {
-    const response = await start({ url, headers: { Accept: '*/*' } }, ending)
+    const ask = (cache?: RequestCache) => start({ url, headers: { Accept: '*/*' } }, ending, cache)
+    const response = await ask().catch((error) => {
+      if (ending.aborted) throw error
+      // An object store lets only those read a picture who ask for that: what an <img> has left in the cache can't be read.
+      goOn()
+      return ask('reload')
+    })
     const expected = Number(response.headers.get('Content-Length')) || 0
     const parts: Uint8Array<ArrayBuffer>[] = []
     const reader = response.body?.getReader()

@@ -305,11 +305,11 @@ export function openPage(path: string, query: PageQuery = {}, results: PageResul
   return open(path, query, results, (page) => ({ ...stack, above: [...stack.above, page] }))
 }
 
-/** Opens a page in the place of the current one, which hands its opener's `results` on. */
-export function replacePage(path: string, query: PageQuery = {}): Promise<boolean> {
+/** Opens a page in the place of the topmost ones. The current one hands its opener's `results` on. */
+export function replacePage(path: string, query: PageQuery = {}, steps = 1): Promise<boolean> {
   if (findRoute(path)?.isTab) return switchTab(path, query)
   const results = topPage.value?.results ?? {}
-  return open(path, query, results, (page) => ({ ...stack, above: [...stack.above.slice(0, -1), page] }))
+  return open(path, query, results, (page) => ({ ...stack, above: [...stack.above.slice(0, -steps), page] }))
 }
 
 /** Closes every page, the tabs included, and opens this one. */

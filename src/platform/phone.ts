@@ -71,8 +71,8 @@ export interface ShareCard {
 export type Installed = { ok: true } | { ok: false; code: string; message: string }
 
 /**
- * What only a phone has. In a browser a stand-in answers; the native app puts its bridge in its place with
- * `installPhone`. A promise is rejected when the phone can't or the dealer won't.
+ * What only a phone has. In a browser a stand-in answers; the native app hands over its bridge (docs/phones.md). A
+ * promise is rejected when the phone can't or the dealer won't.
  */
 export interface Phone {
   on<Event extends keyof PhoneEvents>(

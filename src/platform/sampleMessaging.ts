@@ -85,8 +85,12 @@ export class SampleMessaging implements MessagingClient {
     return message
   }
 
-  async getConversation(): Promise<ImConversation[] | string> {
+  private needSession() {
     if (!this.isSignedIn) throw new Error('Not signed in to the messaging service')
+  }
+
+  async getConversation(): Promise<ImConversation[] | string> {
+    this.needSession()
     const texts = { text: '', image: '[图片]', video: '[视频]', file: '[文件]' }
     const last = ({ messages }: Chat) => messages[messages.length - 1]
     return Object.entries(this.chats)
@@ -108,6 +112,7 @@ export class SampleMessaging implements MessagingClient {
       })
   }
   async getMsgs(target: string) {
+    this.needSession()
     return [...(this.chats[target]?.messages ?? [])]
   }
   async resetUnreadCount(_: boolean, target: string) {
@@ -115,7 +120,7 @@ export class SampleMessaging implements MessagingClient {
   }
 
   private async send(chat: string, body: Body, kind?: Kind) {
-    if (!this.isSignedIn) throw new Error('Not signed in to the messaging service')
+    this.needSession()
     if (chat === SALESMAN) after(1500, () => this.answer())
     return this.write(chat, '', body, kind)
   }

@@ -63,10 +63,16 @@ const defaults = {
   appkeyYW: '',
 }
 
-const environment: Record<string, string | undefined> = import.meta.env
+type Environment = Record<string, string | undefined>
+
+// vite.config.ts reads this file too, and has no such environment.
+const environment: Environment = import.meta.env ?? {}
+
+const variableOf = (name: string) =>
+  `RUVA_${name.replace(/[A-Z]+/g, (capitals) => `_${capitals}`).toUpperCase()}`
 
 function fromEnvironment<Value extends string | number>(name: string, standinValue: Value): Value {
-  const given = environment[`RUVA_${name.replace(/[A-Z]+/g, (capitals) => `_${capitals}`).toUpperCase()}`]
+  const given = environment[variableOf(name)]
   if (given === undefined) return standinValue
   return (typeof standinValue === 'number' ? Number(given) : given) as Value
 }
@@ -74,3 +80,15 @@ function fromEnvironment<Value extends string | number>(name: string, standinVal
 export const settings = Object.fromEntries(
   Object.entries(defaults).map(([name, value]) => [name, fromEnvironment(name, value)]),
 ) as typeof defaults
+
+const isSample = (value: unknown) => String(value).startsWith(standin)
+
+/** Whether the dealers are real ones: the app has a main server of its own. */
+export const isDeployed = () => !isSample(settings.reqUrl)
+
+/** The variables of addresses that a build for real servers has forgotten; none of a build for the stand-in server. */
+export function missingAddresses(given: Environment) {
+  const addresses = Object.entries(defaults).filter(([, value]) => isSample(value))
+  const missing = addresses.map(([name]) => variableOf(name)).filter((name) => given[name] === undefined)
+  return missing.length < addresses.length ? missing : []
+}

@@ -37,8 +37,8 @@ test.each<[string, Answer<string>[], string[]]>([
   expect(log).toEqual(asked)
 })
 
-test('what has arrived without an answer is left out, also after others were sent', async () => {
-  const answers: Answer<never>[] = [lost, nothing, nothing, nothing]
+test('what has arrived without an answer is left out until all is settled, whatever became of others', async () => {
+  const answers: Answer<never>[] = [lost, nothing, refused, nothing, nothing]
   const sent: string[][] = []
   const save = sendOnce<string>(
     (record) => record,
@@ -48,6 +48,6 @@ test('what has arrived without an answer is left out, also after others were sen
       return answers.shift()!
     },
   )
-  for (const records of [['a'], ['b'], ['a', 'c'], ['a']]) await save(records)
-  expect(sent).toEqual([['a'], ['b'], ['c'], ['a']])
+  for (const records of [['a'], ['b'], ['a', 'c'], ['a', 'c'], ['a']]) await save(records)
+  expect(sent).toEqual([['a'], ['b'], ['c'], ['c'], ['a']])
 })

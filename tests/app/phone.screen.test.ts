@@ -1,7 +1,7 @@
 import { page } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
 import { globalData, isSignedIn } from '@/app/globalData'
-import { countUnread, messages } from '@/app/messages'
+import { connect, countUnread, messages } from '@/app/messages'
 import { endSession } from '@/app/session'
 import { protectedStore } from '@/app/storage'
 import { openWenque } from '@/app/wenque'
@@ -54,7 +54,13 @@ test('unread messages are counted with the stored identity; a failed count is re
   expect(client.loginOut).toHaveBeenCalledOnce()
 
   globalData.dealerUser = { code: '0881' }
-  endSession()
+  // The dealer signs out while his conversations are on their way once more.
+  const { conversations } = messages
+  client.getConversation.mockImplementationOnce(async () => {
+    endSession()
+    return conversations
+  })
+  await connect(() => () => {})
   expect([countUnread(), messages.conversations, globalData.msgInfo, globalData.dealerUser]).toEqual([
     0,
     [],

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { chromium, type Browser, type Locator, type Page, type Route } from 'playwright'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Shell } from '@/app/shell'
 import { chromiumOptions } from '../support/chromium'
 
 // What the build changes shows nowhere else: these tests use the app that it made, with real taps and drags.
@@ -87,6 +88,55 @@ test.concurrent('the app starts with the home tab', patient, async () => {
   expect(tabs.join(' ').match(/[^\d\s]+/g)).toEqual(['首页', '消息', '家人', '购物车', '我的'])
   await page.waitForLoadState('networkidle')
   expect(faults).toEqual([])
+})
+
+test.concurrent("a phone's shell takes the place of the browser's stand-ins", patient, async () => {
+  const { page, start } = await openApp()
+  await page.addInitScript(() => {
+    /** Whatever else is asked has no answer. */
+    const bridge = <Bridge extends object>(answers: Partial<Bridge>) =>
+      new Proxy(answers, {
+        get: (_, name) => answers[name as keyof Bridge] ?? (async () => undefined),
+      }) as Bridge
+    window.ruvaShell = {
+      phone: bridge<Shell['phone']>({
+        on: () => () => {},
+        systemInfo: async () => ({
+          platform: 'ios',
+          model: 'iPhone',
+          system: 'iOS 17',
+          windowWidth: 390,
+          windowHeight: 844,
+          statusBarHeight: 47,
+        }),
+        version: async () => ({ name: '4.4.8', code: 448, resources: '4.4.8' }),
+        mayNotify: async () => true,
+        signInProviders: async () => ['weixin'],
+        hasChatApp: async () => true,
+        chatSignIn: async () => ({ openId: 'sample-openid-of-wang-yufeng' }),
+      }),
+      messaging: bridge<Shell['messaging']>({
+        getConversation: async () => [
+          { key: 'k', type: 3, username: 'u', nickName: '赵业务', unread_msg_count: 0, msg_text: '' },
+        ],
+        onMessages: () => () => {},
+        onSyncConversation: () => () => {},
+      }),
+      transport(url, init) {
+        document.body.dataset.asked = url
+        return fetch(url, init)
+      },
+    }
+  })
+  await start()
+  const tap = thumbOf(page)
+  await tap('邢台青麦湾食品有限公司')
+  await tap('确认')
+  await tap(/消息$/)
+  await page.getByText('赵业务').waitFor()
+  const barHeight = () => document.documentElement.style.getPropertyValue('--status-bar-height')
+  expect(await page.evaluate(barHeight)).toBe('47px')
+  expect(await page.locator('body').getAttribute('data-asked')).toBeTruthy()
 })
 
 test.concurrent('the outline stands where the home tab will', patient, async () => {

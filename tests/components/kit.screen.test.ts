@@ -1,8 +1,10 @@
+import { SwipeItem } from 'vant'
 import { beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { noteChange, onChanged } from '@/app/changes'
 import { useFaults } from '@/app/faults'
+import Carousel from '@/components/Carousel.vue'
 import ChoiceRow from '@/components/ChoiceRow.vue'
 import DayRow from '@/components/DayRow.vue'
 import LabelRow from '@/components/LabelRow.vue'
@@ -63,6 +65,16 @@ test('a layer over the page goes with its arrow or the back key, and the page st
   goBack()
   await expect.element(overlay).not.toBeInTheDocument()
   await expect.element(page.getByText('订单')).toBeVisible()
+})
+
+test('what gets the focus in a carousel has its page swiped in', async () => {
+  const pages = ['下单', '对账'].map((name) => h(SwipeItem, () => h('button', name)))
+  await showInPage(() => h(Carousel, null, () => pages))
+  const carousel = document.querySelector('.van-swipe')!
+  const second = button('对账').element() as HTMLElement
+  second.focus()
+  await expect.poll(() => second.getBoundingClientRect().left).toBe(0)
+  expect(carousel.scrollLeft).toBe(0)
 })
 
 test('a record card shows what is known, and its buttons do not open it', async () => {

@@ -2,9 +2,11 @@ import { page } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
 import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
+import { moveClock } from '@/platform/clock'
+import { openPage } from '@/platform/pages'
 import { tabBar } from '@/platform/tabBar'
 import { phoneCalls } from '@/platform/browserPhone'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, retry, stack, text } from '../support/openScreen'
 
 const feedTab = 'pages/content/contentindex/index'
@@ -26,9 +28,14 @@ test('what the dealer does with an article shows in the row that he comes back t
   await expect.poll(notice).toBe('评论中含有不允许的内容')
   await expect.element(field()).toHaveValue('加微信聊')
   await field().fill('学到了')
+  loseAnswer(standin, '/content/insertcomments')
+  await button('发送').click()
+  await expect.poll(notice).toBe('请求超时')
+  // It stands there by now.
   await button('发送').click()
   await expect.element(page.getByText('15条评论')).toBeVisible()
   await expect.element(field()).toHaveValue('')
+  expect(standin.asked('/content/insertcomments')).toHaveLength(2)
   const [, sent] = standin.asked('/content/insertcomments')
   expect(sent.body).toMatchObject({ comment: '学到了', toUserId: '13600000001', commentsCounts: 14 })
 
@@ -77,6 +84,39 @@ test('a like that got lost is taken back, and a deletion that fails gives the co
   await button('删除').click()
   await expect.poll(notice).toBe('请求超时')
   await expect.element(page.getByText('15条评论')).toBeVisible()
+  loseAnswer(standin, '/content/delComments')
+  own.element().dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, isPrimary: true }))
+  await button('删除').click()
+  await expect.poll(notice).toBe('删除成功')
+  await expect.element(page.getByText('14条评论')).toBeVisible()
+})
+
+test('who has answered a survey without hearing so can go on', async () => {
+  const path = '/investigate/addQuestionAnswer'
+  const standin = await openScreen('pages/user/user')
+  const answer = async () => {
+    await openPage('secondPages/contentTogether/joinTogether', { id: 'survey-1', title: '大调查' })
+    await page.getByText('挂面', { exact: true }).click()
+    await page.getByText('口味', { exact: true }).click()
+    await button('提交').click()
+  }
+  loseAnswer(standin, path)
+  standin.fail('/investigate/getUserQuestionAndOptionByUserId', { network: true, times: 1 })
+  await answer()
+  await expect.poll(notice).toBe('提交失败')
+  await button('提交').click()
+  await expect.poll(notice).toBe('您已经参与过此调研')
+  moveClock(1500)
+  await expect.poll(stack).toEqual([])
+
+  standin.world.surveys[0].answerFlag = false
+  standin.world.surveys[0].answers = undefined
+  standin.fail(path, { network: true, times: 1 })
+  await answer()
+  await expect.poll(notice).toBe('提交失败')
+  loseAnswer(standin, path)
+  await button('提交').click()
+  await expect.poll(notice).toBe('提交成功')
 })
 
 test('a notice keeps the dealer until the server has his signature', async () => {

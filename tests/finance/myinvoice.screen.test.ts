@@ -47,6 +47,30 @@ test('invoices open on the new month of the first unit, and follow each choice',
   expect(text()).not.toContain('暂无')
 })
 
+test('companies that are on their way, or got lost, are no empty list', async () => {
+  const base = '/orderAssistant/v1/balance/toBalance'
+  let arrive = () => {}
+  const standin = await openScreen(
+    path,
+    {},
+    {
+      ...december,
+      before(standin) {
+        standin.fail(base, { status: 500, times: 1 })
+        arrive = holdAnswer(standin, base)
+      },
+    },
+  )
+  const sheet = page.getByRole('dialog', { name: '公司' })
+  await button(/^公司/).click()
+  await expect.element(sheet).toHaveTextContent('正在玩命加载ing...')
+  arrive()
+  await button('加载失败，点此重试', sheet).click()
+  await button('河北青麦湾面业', sheet).click()
+  await button('查询').click()
+  await expect.poll(() => standin.asked(invoices).pop()?.body).toMatchObject({ corpCode: '99999' })
+})
+
 test('a dealer without units asks for the invoices of all', async () => {
   const adjust = (world: { invoicingUnits: unknown[] }) => (world.invoicingUnits = [])
   const standin = await openScreen(path, {}, { ...december, adjust })
@@ -109,6 +133,12 @@ test('a receipt is asked for once, with the address to which it is mailed', asyn
   expect(notice()).toBe('请选择税票类型')
   await page.getByLabelText('专用税票').click()
   await page.getByPlaceholder('开税票').fill('月底前')
+
+  const linkPath = '/orderAssistant/v1/saveCustAndInvoiceAddressRelation'
+  standin.fail(linkPath, { code: 1, msg: '地址已删除', times: 1 })
+  await button('确定').click()
+  await expect.poll(notice).toBe('地址已删除')
+  expect(standin.asked(request)).toEqual([])
 
   standin.fail(request, { network: true, times: 1 })
   await button('确定').click()

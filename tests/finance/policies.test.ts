@@ -59,6 +59,7 @@ test('the form becomes an application', () => {
 
 test.each<[string, PolicyFormElement[], string | undefined]>([
   ['a missing value', form('', [row('特一粉', '1')]), '请输入原因'],
+  ['one that was never there', [{ name: 'reason', title: '原因', nonempty: 0 }], '请输入原因'],
   ['one that is required by text', form('', [row('特一粉', '1')], '0'), '请输入原因'],
   ['one that is not required', form('', [row('特一粉', '1')], 1), undefined],
   ['a row without goods', form('降价', [row('特一粉', '1'), row('', '')]), '请输入申请政策的产品'],

@@ -63,7 +63,7 @@ const opened = () => topPage.value && [topPage.value.route.path, topPage.value.q
 /** Long enough for every answer that doesn't wait for a timer. */
 const settled = () => new Promise((done) => setTimeout(done, 50))
 
-test('a fresh authorisation signs the dealer in, and the next start needs none', async () => {
+test('a fresh authorisation signs the dealer in, and the next start needs none, until another dealer signs in', async () => {
   const { standin, onSignedIn } = await start()
   await expect.poll(() => onSignedIn.mock.calls.length).toBe(1)
   expect(globalData.dealerUser.name).toBe('石家庄裕丰粮油商行')
@@ -76,6 +76,8 @@ test('a fresh authorisation signs the dealer in, and the next start needs none',
   const next = await start({ keptFor: 29, phone: { chatSignIn: never } })
   await expect.poll(() => next.onSignedIn.mock.calls.length).toBe(1)
   expect(next.standin.asked(loginPath)[0].query).toEqual({ openId: knownOpenId, openIdType: '0' })
+  signIn({ ...next.standin.world.dealer, staffUser: '13800000000' }, 'password')
+  await expect.poll(() => protectedStore.get('openid')).toBeUndefined()
 })
 
 test('an openId kept for more than 30 days empties the storage', async () => {
@@ -104,6 +106,7 @@ test.each<[string, Start, string, RegExp, number]>([
 ])('%s opens the login page and is reported once', async (_, options, flag, failInfo, requests) => {
   const { sent, reports, onSignedIn } = await start(options)
   await expect.poll(opened).toEqual(['pages/login/login', { flag }])
+  await expect.poll(reports).toHaveLength(1)
   moveClock(LOGIN_TIMEOUT)
   await settled()
   expect(sent()).toHaveLength(requests)

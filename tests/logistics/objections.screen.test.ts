@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
 
 const goodsList = 'secondPages/goodsQuality/goodsList'
 const historyList = 'secondPages/goodsQuality/historyList'
@@ -52,21 +52,26 @@ test('goods of several companies are complained of at once, with photos, and fol
   await button('删除商品图片1').click()
   await expect.element(button('查看商品图片2')).not.toBeInTheDocument()
 
-  // What has arrived without an answer isn't sent again.
+  // What has arrived without an answer isn't sent again unless he wants it, what he has corrected since is.
   loseAnswer(standin, savePath)
   await button('确定').click()
   await expect.poll(notice).toBe('提交失败，请稍后重试')
+  await button('单位 袋').first().click()
+  await button('箱').click()
   const arrive = holdAnswer(standin, historyPath)
   await button('确定').dblClick()
   await expect.poll(notice).toBe('提交中...')
   goBack()
   arrive()
+  await expect.poll(question).toBe('相同的内容已提交过，再提交一次吗？')
+  await button('取消', page.getByRole('alertdialog')).click()
   await expect.poll(notice).toBe('提交成功')
   await expect.poll(text).toContain('已选择0个商品')
   moveClock(2000)
   expect(stack()).toEqual([goodsList])
-  expect(asked(savePath)).toHaveLength(1)
-  const [photographed, other] = world.quality.objections
+  expect(asked(savePath)).toHaveLength(2)
+  const [corrected, photographed, other] = world.quality.objections
+  expect(corrected).toMatchObject({ questionNum: '2', questionUnit: '箱' })
   expect(photographed).toMatchObject({ questionNum: '2', questionUnit: '袋', materialProbatch: '20251100XT' })
   expect(photographed.materialImageUploadUrl).toMatch(/^[^,]+$/)
   expect(other).toMatchObject({ questionNum: '1.5', materialImageUploadUrl: '' })

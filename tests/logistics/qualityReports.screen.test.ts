@@ -4,7 +4,7 @@ import { phoneCalls } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, question, stack, text } from '../support/openScreen'
 
 const goodsList = 'secondPages/goodsLicence/goodsList'
 const historyList = 'secondPages/goodsLicence/historyList'
@@ -66,7 +66,7 @@ test('the report of a batch is asked for once, with its company and both photos'
     { type: '1', preImgSaveUrl: first },
   ])
 
-  // What has arrived without an answer isn't sent again, not even by a form that is filled in anew.
+  // What has arrived without an answer isn't sent again unasked, not even by a form that is filled in anew.
   loseAnswer(standin, savePath)
   await save.click()
   await expect.poll(notice).toBe('提交失败，请稍后重试')
@@ -76,6 +76,8 @@ test('the report of a batch is asked for once, with its company and both photos'
   await takePhoto('物料正面照')
   await takePhoto('生产批次照')
   await save.dblClick()
+  await expect.poll(question).toBe('相同的内容已提交过，再提交一次吗？')
+  await button('取消', page.getByRole('alertdialog')).click()
   await expect.poll(notice).toBe('提交成功')
   moveClock(2000)
   await expect.poll(stack).toEqual([goodsList])

@@ -5,7 +5,7 @@ import { moveClock } from '@/platform/clock'
 import { jjim } from '@/platform/messaging'
 import { closePage, openPage } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, retry, tapIn, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, tapIn, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
 const path = 'firstPages/service/reportinventory/reportinventory'
@@ -166,7 +166,7 @@ test('what the dealer types outlives late answers, but not midnight', async () =
   // Also under the dealer's eyes: what he sends from now on counts for the new day.
   moveClock(15 * 3600_000)
   await expect.poll(text).toContain('2027-12-17')
-  await expect.poll(notice).toBe('已过零点，请上报今天的数据')
+  await expect.poll(question).toBe('已过零点，请上报今天的数据')
   await expect.element(sold).toHaveValue('')
   await expect.poll(() => standin.asked(reportPath).pop()!.body).toMatchObject({ createDate: '2027-12-17' })
 })

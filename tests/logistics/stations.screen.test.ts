@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, retry, retryButton, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, retryButton, stack, text } from '../support/openScreen'
 
 const list = 'firstPages/my/smallTicket/smallTicket'
 const form = 'firstPages/my/addStation/addStation'
@@ -55,20 +55,21 @@ test('a deleted station makes room for the first one of the next page', async ()
   await expect.poll(text).toContain(fourth.siteName)
   expect(text()).not.toContain(ninth.siteName)
   fail('/customersite/v1/site/del', { code: 1, msg: '系统繁忙', times: 1 })
-  for (const told of ['删除失败', undefined]) {
+  for (const told of ['删除失败', '删除成功']) {
     await button('删除').first().click()
     await button('确定').click()
-    if (told) await expect.poll(notice).toBe(told)
+    await expect.poll(notice).toBe(told)
   }
   await expect.poll(text).toContain(ninth.siteName)
   expect(text()).not.toContain(fourth.siteName)
-  expect(asked(listPath).map(({ query }) => query.pageNo)).toEqual(['1', '1'])
+  expect(asked(listPath).map(({ query }) => query.pageNo)).toEqual(['1', '1', '1'])
 
   loseAnswer(standin, '/customersite/v1/site/del')
   await button('删除').first().click()
+  expect(question()).toBe(`您确定要删除${fifth.siteName}吗？`)
   await button('确定').click()
-  await expect.poll(notice).toBe('请求超时')
   await expect.poll(text).not.toContain(fifth.siteName)
+  await expect.poll(notice).toBe('删除成功')
 })
 
 test('an approved station opens with all that it has; one card at a time shows everything', async () => {

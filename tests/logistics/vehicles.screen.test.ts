@@ -4,7 +4,7 @@ import { store } from '@/app/storage'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { goBack } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, question, retry, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
@@ -135,6 +135,9 @@ test('a vehicle is corrected, also its plate, and its photo goes back as one lin
   await button('确定保存').click()
   await expect.poll(notice).toBe('选择国五以上车辆注册日期不能早于20170701')
   await pick('排放标准', '国四')
+  await button('确定保存').click()
+  await button('取消').click()
+  expect(asked(updatePath)).toEqual([])
   await save('确定保存')
   await expect.poll(stack).toEqual([list])
   await expect.element(button('冀E5T679')).toBeVisible()
@@ -157,23 +160,30 @@ test('a plate without data offers to add them, and is looked up again afterwards
   expect(standin.asked(checkPath)).toHaveLength(2)
 })
 
-test('a plate is deleted once; one whose deletion got lost may be gone', async () => {
-  const { fail, asked } = await openScreen(list)
+test('a plate is deleted once; one whose deletion got no answer is gone, and no other', async () => {
+  const standin = await openScreen(list)
+  const { fail, asked } = standin
   const deletePath = '/miniprogram/v1/local/delHistoryCar'
   const remove = async (plate: string) => {
     await button(`删除${plate}`).click()
-    await expect.poll(question).toBe('您确定要删除吗？')
+    await expect.poll(question).toBe(`您确定要删除${plate}吗？`)
     await button('确定').dblClick()
     await expect.poll(() => feedback.masks).toEqual([])
   }
   await remove('冀A12345')
   await expect.poll(notice).toBe('删除成功！')
   await expect.element(button('冀A12345')).not.toBeInTheDocument()
-  const loads = asked('/miniprogram/v1/local/getHistoryCar').length
-  fail(deletePath, { network: true, times: 1 })
+  expect(asked(deletePath)).toHaveLength(1)
+
+  // The line loses the look at the list as well.
+  loseAnswer(standin, deletePath)
+  fail('/miniprogram/v1/local/getHistoryCar', { network: true, times: 1 })
   await remove('冀AD67890')
   await expect.poll(notice).toBe('删除失败，请稍后再试！')
-  await expect.poll(() => asked('/miniprogram/v1/local/getHistoryCar')).toHaveLength(loads + 1)
-  expect(asked(deletePath)).toHaveLength(2)
+  fail(deletePath, { code: 1, msg: '车辆不存在', times: 1 })
+  await remove('冀AD67890')
+  await expect.poll(notice).toBe('删除成功！')
+  await expect.element(button('冀AD67890')).not.toBeInTheDocument()
+  await expect.element(button('冀E5T678')).toBeVisible()
   expect(stack()).toEqual([list])
 })

@@ -4,7 +4,7 @@ import { globalData } from '@/app/globalData'
 import { moveClock } from '@/platform/clock'
 import { goBack, prefetchPage, switchTab, topPage } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack, tapIn, text } from '../support/openScreen'
+import { button, notice, openScreen, question, stack, tapIn, text } from '../support/openScreen'
 
 const tab = 'pages/user/user'
 const countPath = '/AssistantToOrder/v1/order/statusCount'
@@ -49,8 +49,12 @@ test('a delivery is signed for and then rated, once', async () => {
   const save = button('评价')
   fail(`${findtruck}/saveEvaluationInfo`, { network: true, times: 1 })
   await save.click()
-  await expect.poll(notice).toBe('请求超时')
+  await expect.poll(notice).toBe('请求超时，评价可能已提交')
   await save.click()
+  await expect.poll(question).toBe('评价可能已提交，再提交一次吗？')
+  await button('取消').click()
+  await save.click()
+  await button('确定').click()
   await expect.poll(notice).toBe('评价成功')
   await expect.element(save).toBeDisabled()
   moveClock(1500)
@@ -93,9 +97,30 @@ test('a card stays with its delivery when the shipments are asked for again', as
 
   loseAnswer(standin, '/logistics/delLogistics')
   await sign.last().click()
+  await expect.poll(notice).toBe('请求超时')
   await expect.element(dialog).not.toBeInTheDocument()
   const signed = standin.asked('/logistics/delLogistics').map(({ body }) => body)
   expect(signed).toMatchObject([{ orderCode: 'DD200102' }, { orderCode: 'DD200102' }])
+})
+
+test('what comes late moves nothing; room that stays empty goes when the tab shows the next time', async () => {
+  const answers: (() => void)[] = []
+  await open({
+    before(standin) {
+      standin.fail('/logistics/getAllLogistics', { code: 0, res: [] })
+      answers.push(holdAnswer(standin, '/salesman/getTration'), holdAnswer(standin, '/getAllLogistics'))
+    },
+  })
+  const place = () => button('收货地址').element().getBoundingClientRect().toJSON()
+  const before = place()
+  for (const arrive of answers) arrive()
+  await expect.element(button('政策申请')).toBeVisible()
+  await expect.poll(text).toContain('暂无物流信息')
+  expect(place()).toEqual(before)
+
+  await switchTab('pages/shopcart/shopcart')
+  await switchTab(tab)
+  await expect.poll(text).not.toContain('物流')
 })
 
 test('the counters are those of the current factory, at every moment', async () => {

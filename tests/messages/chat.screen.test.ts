@@ -78,6 +78,7 @@ test('what could not be sent comes back, also to a dealer who has left the chat'
   let fail = () => {}
   sendMsg.mockImplementationOnce(() => new Promise((_, reject) => (fail = () => reject(new Error('late')))))
   await tap('发送')
+  await expect.poll(() => sendMsg.mock.calls.length).toBe(2)
   closePage()
   fail()
   await expect.poll(() => Object.values(messages.unsent)).toEqual(['要二十吨'])
@@ -93,6 +94,26 @@ test('what could not be sent comes back, also to a dealer who has left the chat'
   await expect.poll(notice).toBe('发送失败')
   expect(button('查看图片').elements()).toHaveLength(3)
   expect(button('打卡').elements()).toHaveLength(0)
+})
+
+test('a chat comes back once the service has ended its session, and each message counts once', async () => {
+  await openList()
+  await expect.poll(badge).toBe('3')
+  // The dealer has signed in on another phone.
+  await jjim.loginOut()
+  await tap(/^李业务/)
+  await expect.poll(() => again().length).toBe(1)
+  again()[0].click()
+  await expect.poll(text).toContain('王总，新品到货了')
+  await jjim.loginOut()
+  await say('在吗')
+  await expect.poll(notice).toBe('发送失败')
+  await tap('发送')
+  await expect.poll(text).toContain('在吗')
+  closePage()
+  await expect.poll(badge).toBe('1')
+  moveClock(1500)
+  await expect.poll(badge).toBe('2')
 })
 
 test('a word that the keyboard still offers to change is sent too', async () => {

@@ -10,7 +10,7 @@ import { nextMonth } from '@/features/orders/delivered/deliveryDays'
 import { openOrderForm, orderEntry } from '@/features/orders/orderEntryList'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
-import { closePage, openPage } from '@/platform/pages'
+import { closePage, openPage, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
 import {
   button,
@@ -31,7 +31,7 @@ const newGoods = 'pages/order/newgoods/newgoods'
 const editNewGoods = 'pages/order/editnewgoods/editnewgoods'
 const addressBook = 'secondPages/deliveryAddress/addressList'
 const orderPath = '/AssistantToOrder/v1/order/'
-const { reloaded } = stubPages((path) => path === list)
+stubPages((path) => path === list)
 
 const forms = {
   new: { path: 'pages/order/nonlocalconfirm/nonlocalconfirm', save: `${orderPath}save` },
@@ -51,7 +51,6 @@ interface Options {
 /** Opens a form over the list of the dealer's orders. */
 async function openForm(kind: Kind, options: Options = {}) {
   const { goods = { 青麦湾特一粉: 2 }, faults = {}, factory = '99999', now } = options
-  reloaded.length = 0
   const standin = await openScreen(list, {}, { factory, now })
   for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)
   const { goods: sold } = standin.world
@@ -229,34 +228,37 @@ test('a dealer without an address is led to where he adds one', async () => {
   expect(standin.asked(`${orderPath}form`)).toHaveLength(2)
 })
 
-const stays = 'stays'
 // What the server answers, what the dealer reads, and where he is afterwards.
-test.each<[Kind, Fault, string, string[] | typeof stays]>([
-  ['new', { code: 0 }, '提交成功', [list, list]],
-  ['new', { code: 2, msg: '超出计划', res: { msg: '内部' } }, '超出计划', stays],
-  ['new', { code: 7 }, '商品价格有误不允许购买，请联系业务员！', stays],
-  ['new', { code: 3 }, '下单失败', stays],
-  ['new', { code: 4, msg: '账户已冻结' }, '账户已冻结', [list, list]],
-  ['new', { network: true }, '请求超时', [list, list]],
-  ['copy', { code: 0 }, '提交成功', [list]],
-  ['copy', { code: 2, msg: '失败', res: { msg: '库存不足' } }, '库存不足', stays],
-  ['copy', { status: 500 }, '下单失败', [list, list]],
-  ['edit', { code: 0 }, '提交成功', [list]],
-  ['edit', { code: 4 }, '请求出错', stays],
-  ['edit', { code: 3 }, '商品价格有误不允许购买，请联系业务员！', stays],
-  ['edit', { code: 2, msg: '订单已审核' }, '订单已审核', stays],
-  ['edit', { network: true }, '请求超时', [list, list]],
-])('%s order, answer %j', async (kind, fault, message, landing) => {
+test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
+  ['new', { code: 0 }, '提交成功', 'list'],
+  ['new', { code: 2, msg: '超出计划', res: { msg: '内部' } }, '超出计划', 'stays'],
+  ['new', { code: 7 }, '商品价格有误不允许购买，请联系业务员！', 'stays'],
+  ['new', { code: 3 }, '下单失败', 'stays'],
+  ['new', { code: 4, msg: '账户已冻结' }, '账户已冻结', 'list'],
+  ['new', { network: true }, '请求超时', 'list'],
+  ['copy', { code: 0 }, '提交成功', 'list'],
+  ['copy', { code: 2, msg: '失败', res: { msg: '库存不足' } }, '库存不足', 'stays'],
+  ['copy', { status: 500 }, '下单失败', 'list'],
+  ['edit', { code: 0 }, '提交成功', 'back'],
+  ['edit', { code: 4 }, '请求出错', 'stays'],
+  ['edit', { code: 3 }, '商品价格有误不允许购买，请联系业务员！', 'stays'],
+  ['edit', { code: 2, msg: '订单已审核' }, '订单已审核', 'stays'],
+  ['edit', { network: true }, '请求超时', 'list'],
+])('%s order, answer %j', async (kind, fault, message, end) => {
   const standin = await openForm(kind)
-  standin.fail(forms[kind].save, { ...fault, delay: 100 })
+  standin.fail(forms[kind].save, fault)
+  const arrive = holdAnswer(standin, forms[kind].save)
   await submit(kind)
   await expect.poll(() => posts(standin, kind)).toHaveLength(1)
   emitPhone('back')
+  await arrive()
   await expect.poll(notice).toBe(message)
-  if (landing === stays) await expect.element(button('提交订单')).toBeEnabled()
+  if (end === 'stays') await expect.element(button('提交订单')).toBeEnabled()
   else await expect.element(button('提交订单')).toBeDisabled()
   moveClock(1500)
-  await expect.poll(stack).toEqual(landing === stays ? [list, forms[kind].path] : landing)
+  await expect.poll(stack).toEqual(end === 'stays' ? [list, forms[kind].path] : [list])
+  // A list in the place of the one under the form shows the new order, whatever the dealer looked at before.
+  if (end !== 'stays') expect(topPage.value?.query).toEqual(end === 'list' ? { typeSelected: '0' } : {})
   expect(posts(standin, kind)).toHaveLength(1)
 })
 
@@ -281,6 +283,9 @@ test.each<[Kind, string, object]>([
     expect(second).toMatchObject({ ...first, ...fields, canBuy: 'true' })
     expect(standin.world.orders).toHaveLength(kind === 'edit' ? before : before + 1)
     expect(standin.world.orders.find(({ order }) => order.memo === '首购')).toBeDefined()
+    moveClock(1500)
+    await expect.poll(stack).toEqual([list])
+    expect(topPage.value?.query).toEqual(kind === 'edit' ? {} : { typeSelected: '0' })
   },
 )
 
@@ -382,6 +387,18 @@ test('a link opens the change of an order, which waits until the dealer is known
   signIn()
   await expect.poll(total).toBe('8950.00')
 })
+
+test.each([[], [{ code: '-1', name: '', saleType: '' }]])(
+  'a dealer without any factory who follows such a link is told: %j',
+  async (...factoryAndSale) => {
+    await startApp({
+      adjust: (world) => (world.notice = undefined),
+      dealer: { factoryAndSale },
+      phone: { takeLaunchArguments: async () => `/a.html?${forms.edit.path}?id=100001&code=DD100001` },
+    })
+    await expect.poll(text).toContain('暂无可订货的厂家')
+  },
+)
 
 test.each<[Fault, string]>([
   [{ code: 1, msg: '订单不存在' }, '订单不存在'],

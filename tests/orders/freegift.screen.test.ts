@@ -5,7 +5,8 @@ import type { GiftHandover } from '@/features/orders/pickup/usePickupSave'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
-import { closePage, openPage } from '@/platform/pages'
+import { closePage, openPage, topPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, stack } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
@@ -92,19 +93,16 @@ test('the order is saved with the chosen gifts, those that come anyway, and thei
 })
 
 const waiting = { code: 0, res: { order: { ...order, state: '0' } } }
-const outcomes: [string, Fault, string][] = [
-  ['waits for review', waiting, '下单成功，订单请联系业务员审核'],
-  ['has no number yet', { code: '0' }, '下单成功'],
-  ['is refused', { code: 5, msg: '车辆不符' }, '车辆不符'],
-  ['meets a broken server', { status: 500 }, '下单失败'],
-  ['gets no answer', { network: true }, '请求超时'],
+const outcomes: [string, Fault, string, string][] = [
+  ['waits for review', waiting, '下单成功，订单请联系业务员审核', '0'],
+  ['has no number yet', { code: '0' }, '下单成功', '2'],
+  ['is refused', { code: 5, msg: '车辆不符' }, '车辆不符', '0'],
+  ['meets a broken server', { status: 500 }, '下单失败', '0'],
+  ['gets no answer', { network: true }, '请求超时，订单可能已提交，请先查看待审核和待发货', '2'],
 ]
 
-test.each(outcomes)('an order that %s takes the form away with it', async (_, fault, text) => {
-  for (const [under, landing] of [
-    [[newForm], [list]],
-    [[list, copyForm], [list]],
-  ]) {
+test.each(outcomes)('an order that %s takes the form away with it', async (_, fault, text, typeSelected) => {
+  for (const under of [[newForm], [list, copyForm]]) {
     const standin = await openGifts(under)
     standin.fail(savePath, fault)
     await button('确认').click()
@@ -113,8 +111,8 @@ test.each(outcomes)('an order that %s takes the form away with it', async (_, fa
     emitPhone('back')
     expect(stack()).toEqual([...under, giftPage])
     moveClock(2000)
-    await expect.poll(stack).toEqual(landing)
-    expect(reloaded).toEqual(under.includes(copyForm) ? [list] : [])
+    await expect.poll(stack).toEqual([list])
+    expect(topPage.value?.query).toEqual({ typeSelected })
   }
 })
 
@@ -169,11 +167,13 @@ test.each([giftPage, editGiftPage])('%s: after these refusals the dealer can sav
 
 test('nothing leads away while the order is out; a page that is covered by then goes at the return', async () => {
   const standin = await openGifts([newForm])
-  standin.fail(savePath, { ...waiting, delay: 300 })
+  standin.fail(savePath, waiting)
+  const arrive = holdAnswer(standin, savePath)
   await button('确认').click()
   emitPhone('back')
   expect(stack()).toEqual([newForm, giftPage])
   await openPage('pages/order/orderdetail/orderdetail')
+  await arrive()
   await expect.poll(notice).toContain('下单成功')
   moveClock(2000)
   expect(stack()).toHaveLength(3)
@@ -208,5 +208,6 @@ test('an edited order that is refused says why; without an answer the list is re
   await button('确认').click()
   await expect.poll(notice).toBe('请求超时')
   moveClock(1500)
-  await expect.poll(stack).toEqual([list, list])
+  await expect.poll(() => topPage.value?.query).toEqual({ typeSelected: '0' })
+  expect(stack()).toEqual([list])
 })

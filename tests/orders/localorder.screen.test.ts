@@ -73,6 +73,8 @@ interface Options {
   faults?: Record<string, Fault>
   /** Runs before the app starts. */
   before?: (standin: Standin) => unknown
+  /** Doesn't wait for them. */
+  lacksRebates?: boolean
   /** Leaves the form as it opens. */
   isEmpty?: true
 }
@@ -81,6 +83,7 @@ interface Options {
 async function openForm(kind: Kind, options: Options = {}) {
   const form: Form = forms[kind]
   const { goods = { 青麦湾特一粉: 40 }, factory = form.factory, now, faults = {}, before } = options
+  const { lacksRebates = balancePath in faults } = options
   reloaded.length = 0
   const standin = await openScreen(
     list,
@@ -103,13 +106,19 @@ async function openForm(kind: Kind, options: Options = {}) {
       ? { id: form.id, factorycode: factory, factoryname: seller.name }
       : { goodslist, factoryCode: factory, factoryName: seller.name },
   )
-  if (!faults[balancePath]) await expect.element(page.getByText('使用返利金额支付')).toBeVisible()
+  if (!lacksRebates) await expect.element(page.getByText('使用返利金额支付')).toBeVisible()
   if (kind !== 'edit' && !options.isEmpty) {
     await pick('历史车牌')
     if (kind !== 'modify') await pick('到厂时间')
     if (kind === 'new') await pick('运输方式')
   }
   return standin
+}
+
+/** Where the dealer is: still on the form, back at the list under it, or at a new one in the place of both. */
+function landing() {
+  if (stack().length > 1) return 'stays'
+  return (topPage.value?.query.typeSelected as '0' | '2' | undefined) ?? 'back'
 }
 
 const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
@@ -153,44 +162,40 @@ test('a new order is saved with the sums and the rebates that the dealer saw', a
   expect(orders[0].items.map(({ assistNum }) => assistNum)).toEqual([80, 3, 9, 2])
   expect(sumYuan(orders[0].rebates.map(({ price }) => -price))).toBe(sumYuan(amounts()))
   await button('稍后生成').click()
-  await expect.poll(stack).toEqual([list, list])
-  expect(topPage.value?.query).toEqual({ typeSelected: '2' })
+  await expect.poll(landing).toBe('2')
 })
 
 const saved = { ncOrderCode: '30100006', factory: '10021', customerName: '裕丰', state: 2 }
-const stays = [list, 'form']
+const inReview = { ...saved, state: '0' }
+const maybeSaved = '请求超时，订单可能已提交，请先查看待审核和待发货'
 
 // What the server answers, what the dealer reads, and where he is two seconds later.
-test.each<[Kind, Fault, string, string[]]>([
-  ['new', { code: 7, msg: '' }, '请求出错', stays],
-  ['new', { code: 3, msg: '账户已冻结' }, '账户已冻结', [list, list]],
-  ['new', { network: true }, '请求超时', [list, list]],
-  [
-    'new',
-    { code: 0, res: { order: { ...saved, state: '0' } } },
-    '下单成功，订单请联系业务员审核',
-    [list, list],
-  ],
-  ['new', { code: 0 }, '下单成功', [list, list]],
-  ['copy', { code: '8', msg: '库存不足' }, '库存不足', stays],
-  ['copy', { status: 500 }, '下单失败', [list]],
-  ['copy', { network: true }, '请求超时', [list]],
-  ['modify', { code: 9, msg: '有赠品' }, '有赠品', stays],
-  ['modify', { network: true }, '请求超时', stays],
-  ['modify', { code: 0 }, '修改成功', [list, list]],
-  ['edit', { code: 6, msg: '余额不足' }, '余额不足', stays],
-  ['edit', { network: true }, '请求超时', [list]],
-])('%s form, answer %j', async (kind, fault, message, landing) => {
+test.each<[Kind, Fault, string, ReturnType<typeof landing>]>([
+  ['new', { code: 7, msg: '' }, '请求出错', 'stays'],
+  ['new', { code: 3, msg: '账户已冻结' }, '账户已冻结', '0'],
+  ['new', { network: true }, maybeSaved, '2'],
+  ['new', { code: 0, res: { order: inReview } }, '下单成功，订单请联系业务员审核', '0'],
+  ['new', { code: 0 }, '下单成功', '2'],
+  ['copy', { code: '8', msg: '库存不足' }, '库存不足', 'stays'],
+  ['copy', { status: 500 }, '下单失败', '0'],
+  ['copy', { network: true }, maybeSaved, '2'],
+  ['copy', { code: 0, res: { order: inReview } }, '下单成功，订单请联系业务员审核', '0'],
+  ['copy', { code: 0 }, '下单成功', '2'],
+  ['modify', { code: 9, msg: '有赠品' }, '有赠品', 'stays'],
+  ['modify', { network: true }, '请求超时', 'stays'],
+  ['modify', { code: 0 }, '修改成功', '0'],
+  ['edit', { code: 6, msg: '余额不足' }, '余额不足', 'stays'],
+  ['edit', { network: true }, '请求超时', 'back'],
+])('%s form, answer %j', async (kind, fault, message, end) => {
   const standin = await openForm(kind)
   standin.fail(forms[kind].save, fault)
   await submit(kind)
   await expect.poll(notice).toBe(message)
-  const isToStay = landing === stays
-  if (isToStay) await expect.element(button(forms[kind].button)).toBeEnabled()
+  if (end === 'stays') await expect.element(button(forms[kind].button)).toBeEnabled()
   else await expect.element(button(forms[kind].button)).toBeDisabled()
   moveClock(2000)
-  await expect.poll(stack).toEqual(isToStay ? [list, forms[kind].path] : landing)
-  expect(reloaded).toEqual(landing.length === 1 ? [list] : [])
+  await expect.poll(landing).toBe(end)
+  expect(reloaded).toEqual(end === 'back' ? [list] : [])
   expect(posts(standin, kind)).toHaveLength(1)
 })
 
@@ -264,7 +269,7 @@ test('an order that the server asks about goes out again unchanged until it is s
 test('nothing that the dealer does while his order is out posts it twice', async () => {
   const standin = await openForm('new')
   const before = standin.world.orders.length
-  standin.fail(forms.new.save, { delay: 400 })
+  const arrive = holdAnswer(standin, forms.new.save)
   moveClock(1000)
   await button('提交订单').dblClick()
   await expect.poll(question).toMatch(/^确定要/)
@@ -285,10 +290,11 @@ test('nothing that the dealer does while his order is out posts it twice', async
   submitButton.click()
   expect(feedback.questions).toEqual([])
 
+  await arrive()
   await expect.poll(question).toContain('提交订单成功')
   expect(submitButton.disabled).toBe(true)
   emitPhone('back')
-  await expect.poll(stack).toEqual([list, list])
+  await expect.poll(stack).toEqual([list])
   expect(posts(standin, 'new')).toHaveLength(1)
   expect(standin.world.orders).toHaveLength(before + 1)
 })
@@ -340,9 +346,11 @@ test('an accepted surcharge follows the day and the lines, and the total stays r
 })
 
 test('rebates are those of the company shown, and no order goes out before they have come', async () => {
+  let arrive = async () => {}
   const standin = await openForm('new', {
     goods: { 青麦湾清水挂面: 40 },
-    faults: { [balancePath]: { delay: 500, times: 1 } },
+    before: (one) => (arrive = holdAnswer(one, balancePath)),
+    lacksRebates: true,
   })
   await pick('开票单位', '石家庄裕丰食品经营部')
   await button('提交订单').click()
@@ -350,7 +358,7 @@ test('rebates are those of the company shown, and no order goes out before they 
   const amount = page.getByLabelText('挂面+面片销售折扣')
   await expect.element(amount).toHaveValue('64.6')
   // The first company's answer comes late.
-  await new Promise((done) => setTimeout(done, 600))
+  await arrive()
   await expect.element(amount).toHaveValue('64.6')
 
   // A reload that fails takes nothing away. Another company's rebates aren't these.
@@ -392,6 +400,35 @@ test('discount materials that never came are asked for again: what is shown is d
   await expect.poll(question).toContain('提交订单成功')
   expect(standin.asked(materials)).toHaveLength(3)
   expect(standin.world.orders[0].rebates.map(({ code, price }) => [code, price])).toEqual([['9903', -500]])
+})
+
+test('an amount that the dealer typed is deducted, though the balances and a discount material come after it', async () => {
+  const noodles = '1001DS1000000000FKRI'
+  const standin = await openForm('new', { goods: { 青麦湾特一粉: 40, 青麦湾清水挂面: 7 } })
+  const [flour, sheets] = ['面粉销售折扣', '挂面+面片销售折扣'].map((name) => page.getByLabelText(name))
+  await flour.fill('45')
+  delete globalData.rebateMaterialMap[noodles]
+  const arrive = holdAnswer(standin, '/product/v1/getMaterialDiscount')
+  emitPhone('network', { connected: true, networkType: 'wifi' })
+  await expect.poll(() => standin.asked('/product/v1/getMaterialDiscount')).toHaveLength(2)
+  await sheets.fill('20')
+  arrive()
+  await expect.poll(() => globalData.rebateMaterialMap).toHaveProperty(noodles)
+  await submit('new')
+  await expect.poll(question).toContain('提交订单成功')
+  expect(standin.world.orders[0].rebates.map(({ price }) => price)).toEqual([-45, -20])
+})
+
+test('an order that is changed past its arrival day is not sent', async () => {
+  const standin = await openForm('modify', { now: new Date(2027, 2, 1, 23, 50) })
+  moveClock(1000)
+  await button('提交订单').click()
+  await expect.poll(question).toMatch(/^确定要/)
+  // It arrives on the next day.
+  moveClock(24.5 * 3600_000)
+  await button('确定').click()
+  await expect.poll(notice).toBe('到厂日期已过，不能再修改')
+  expect(posts(standin, 'modify')).toEqual([])
 })
 
 test('a refused order leads to the row that is missing, also to one that appears while he confirms', async () => {

@@ -4,6 +4,7 @@ import { page } from 'vitest/browser'
 import type { FirstPurchaseHandover } from '@/features/orders/save'
 import { moveClock } from '@/platform/clock'
 import { openPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { notice, openScreen, stack } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
@@ -43,10 +44,12 @@ test.each([
   [editPage, { orderid: '100001' }, updatePath, { factoryCode: '99999', saleType: '0', orderId: '100001' }],
 ])('%s with %o posts the order as it came to %s', async (path, query, target, fields) => {
   const standin = await openOver(detail, path, query)
-  standin.fail(target, { code: 0, delay: 100 })
+  standin.fail(target, { code: 0 })
+  const arrive = holdAnswer(standin, target)
   await expect.element(page.getByText('以下商品您半年内第一次购买，确定要购买吗?')).toBeVisible()
   await expect.element(page.getByText('× 40')).toBeVisible()
   await confirm.dblClick()
+  await arrive()
   await expect.poll(notice).toBe('提交成功')
   expect(standin.asked(target).map(({ body }) => body)).toEqual([
     {
@@ -70,7 +73,8 @@ test.each<[string, string, Fault, string, string[]]>([
   [newPage, plan, refused, '余额不足', [plan]],
   [newPage, detail, { code: 6 }, '下单失败', [detail, list]],
   [newPage, detail, lost, '请求超时', [detail, list]],
-  [editPage, detail, saved, '提交成功', [detail]],
+  [editPage, detail, saved, '提交成功', [detail, list]],
+  [editPage, plan, saved, '提交成功', [plan]],
   [editPage, detail, priceFault, '下单失败', [detail, list]],
   [editPage, plan, lost, '请求超时', [plan]],
 ])('%s over %s: %o says %s and leads to %j', async (path, under, fault, text, landing) => {

@@ -249,10 +249,12 @@ test.each<[Kind, Fault, string, string[] | typeof stays]>([
   ['confirm', { network: true }, '请求超时', [calendar]],
 ])('%s plan, answer %j', async (kind, fault, message, landing) => {
   const standin = await openForm(kind)
-  standin.fail(savePath, { ...fault, delay: 100 })
+  standin.fail(savePath, fault)
+  const arrive = holdAnswer(standin, savePath)
   await send(kind)
   await expect.poll(() => posts(standin)).toHaveLength(1)
   emitPhone('back')
+  await arrive()
   await expect.poll(notice).toBe(message)
   moveClock(1500)
   await expect.poll(stack).toEqual(landing === stays ? [calendar, forms[kind].path] : landing)

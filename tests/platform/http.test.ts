@@ -1,5 +1,5 @@
-import { afterEach, expect, test } from 'vitest'
-import { moveClock } from '@/platform/clock'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
+import { moveClock, wakeTimers } from '@/platform/clock'
 import { download, encodeFields, send, TIMEOUT, useTransport, withQuery } from '@/platform/http'
 
 afterEach(() => useTransport())
@@ -25,10 +25,11 @@ test('an answer of any status comes as an answer, a lost connection as one', asy
 })
 
 test('a request without an answer ends after the time-out, or when it is aborted', async () => {
-  useTransport(
-    (_, { signal }) =>
-      new Promise((_, reject) => signal!.addEventListener('abort', () => reject(new Error('aborted')))),
-  )
+  let asked = 0
+  useTransport((_, { signal }) => {
+    asked++
+    return new Promise((_, reject) => signal!.addEventListener('abort', () => reject(new Error('aborted'))))
+  })
   const late = send({ url: '/x' })
   moveClock(TIMEOUT)
   expect(await late).toMatchObject({ lost: true, aborted: false })
@@ -36,6 +37,29 @@ test('a request without an answer ends after the time-out, or when it is aborted
   const cancelled = download('/file', undefined, control.signal)
   control.abort()
   expect(await cancelled).toMatchObject({ lost: true, aborted: true })
+  expect(asked).toBe(2)
+})
+
+test('a file that the cache may not hand over is fetched anew', async () => {
+  useTransport(async (_, { cache }) => {
+    if (cache !== 'reload') throw new TypeError('Failed to fetch')
+    return new Response('picture')
+  })
+  expect(await download('/file')).toMatchObject({ lost: false, statusCode: 200 })
+})
+
+test('a file without a name is called by its type', async () => {
+  let body = new FormData()
+  useTransport(async (_, init) => {
+    body = init.body as FormData
+    return new Response('')
+  })
+  const named = new File([], '门头.png', { type: 'image/png' })
+  const types = ['image/jpeg', 'image/png', 'video/quicktime', 'video/webm;codecs=vp8', '']
+  const files = [named, ...types.map((type) => new Blob([], { type }))]
+  await send({ url: '/x', multipart: Object.fromEntries(files.map((file, at) => [String(at), file])) })
+  const names = [...body.values()].map((file) => (file as File).name)
+  expect(names).toEqual(['门头.png', 'file.jpg', 'file.png', 'file.mov', 'file.webm', 'file'])
 })
 
 test('a large file has more time', () => {
@@ -49,6 +73,27 @@ test('a large file has more time', () => {
   expect(signal!.aborted).toBe(false)
   moveClock(1_000)
   expect(signal!.aborted).toBe(true)
+})
+
+test('what is answered while the app sleeps is not lost', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  let arrive = (_: Response) => {}
+  useTransport(
+    (_, { signal }) =>
+      new Promise((resolve, reject) => {
+        arrive = resolve
+        signal!.addEventListener('abort', reject)
+      }),
+  )
+  const answer = send({ url: '/x' })
+  vi.setSystemTime(Date.now() + 2 * TIMEOUT)
+  // The timer runs and the app is told of its return before the answer comes in.
+  vi.advanceTimersByTime(TIMEOUT)
+  wakeTimers()
+  vi.advanceTimersByTime(1)
+  arrive(new Response('late'))
+  expect(await answer).toMatchObject({ lost: false })
 })
 
 test('a download tells its progress', async () => {

@@ -63,6 +63,7 @@ test.each<[KindName, Partial<PosterTexts>, object]>([
 test.each<[EditKey, KindName, Partial<PosterTexts>, string | undefined]>([
   ['price', '热卖', { price: '1234.5' }, undefined],
   ['price', '热卖', { price: '0' }, undefined],
+  ['price', '热卖', { price: '0.5' }, undefined],
   ['price', '热卖', { price: '' }, '请输入产品价格'],
   ['price', '热卖', { price: '05' }, '最多两位小数'],
   ['price', '热卖', { price: '1234.56' }, '价钱不能超过6个数字'],

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
 
 const path = 'firstPages/my/mycomplaint/mycomplaint'
 const savePath = '/disclosed/save'
@@ -92,6 +92,33 @@ test('a suggestion that arrived without an answer is not sent again', async () =
   await send()
   await expect.poll(notice).toBe(thanks)
   expect(world.suggestions).toHaveLength(before + 1)
+  await expect.element(field()).toHaveValue('')
+})
+
+test('where the history had not come, he is asked whether he means an equal suggestion again', async () => {
+  const historyPath = '/disclosed/getTeaseByPhone'
+  const standin = await openScreen(path, {}, { before: ({ fail }) => fail(historyPath, { network: true }) })
+  const { asked, heal, world } = standin
+  const earlier = world.suggestions.length
+  await field().fill('换厚一点的纸箱')
+  loseAnswer(standin, savePath)
+  await send()
+  await expect.poll(() => asked(historyPath)).toHaveLength(2)
+  await expect.element(button('发送建议')).toBeEnabled()
+  heal()
+
+  const answer = async (choice: string) => {
+    await send()
+    await expect.poll(question).toBe('相同的内容已提交过，再提交一次吗？')
+    await button(choice, page.getByRole('alertdialog')).click()
+  }
+  loseAnswer(standin, savePath)
+  await answer('确定')
+  await expect.poll(() => world.suggestions.length).toBe(earlier + 2)
+  await expect.element(button('发送建议')).toBeEnabled()
+  await answer('取消')
+  await expect.poll(notice).toBe(thanks)
+  expect(world.suggestions).toHaveLength(earlier + 2)
   await expect.element(field()).toHaveValue('')
 })
 

@@ -59,7 +59,8 @@ export async function pick(row: string, entry?: string) {
   await button(new RegExp(`^${row}`)).click()
   const sheet = page.getByRole('dialog')
   const isWheel = () => button(/^(确定|完成)$/, sheet).elements().length > 0
-  await expect.poll(() => isWheel() || button('关闭', sheet).elements().length > 0).toBe(true)
+  // The entries may still be on their way.
+  await expect.poll(() => isWheel() || sheet.getByRole('listitem').elements().length > 0).toBe(true)
   if (isWheel()) {
     if (entry) await sheet.getByText(entry, { exact: true }).click()
     await button(/^(确定|完成)$/, sheet).click()

@@ -11,12 +11,17 @@ import { screen } from '../support/startApp'
 const folder = 'secondPages/workcircle'
 const circle = `${folder}/circleindex/circleindex`
 const feedPath = '/patrol/PatrolHistory'
+const grantPath = '/boss/task/saveMedalUser'
+const rankPath = '/user/achievementAndMedal'
 
 const withoutRewards = (world: World) => void (world.rewards = [])
 const openCircle = () => openScreen(circle, {}, { adjust: withoutRewards })
 
 const card = (number: number) => screen().element().querySelectorAll('article')[number]
 const cardText = (number: number) => card(number)?.textContent!.replace(/\s+/g, '')
+
+/** How many medals can be handed over on the page that the dealer sees. */
+const offers = () => text().split('颁发').length - 1
 
 /** Pulls the list down far enough. */
 function pull(target: Element = card(0)) {
@@ -67,6 +72,9 @@ test('the dealer likes a record, answers a comment and finds both again', async 
   await tapIn(() => card(1), '更多操作')
   await tapIn(() => card(1), '^评论')
   await page.getByPlaceholder('说点什么...').fill('大家辛苦')
+  loseAnswer(standin, '/comment')
+  await button('发送').click()
+  await expect.poll(notice).toBe('请求超时')
   await button('发送').click()
   await expect
     .poll(() => standin.asked('/comment')[2]?.body)
@@ -171,13 +179,14 @@ test('medals are handed over once, with one message for all; a refusal keeps the
   await expect.element(page.getByText('现在已经超过上周销售额，鼓励一下吧！')).toBeVisible()
   expect(standin.asked(feedPath)).toEqual([])
 
-  const grantPath = '/boss/task/saveMedalUser'
   standin.fail(grantPath, { status: 500, times: 1 })
   await page.getByPlaceholder('给他们留言(可不填)...').fill('再接再厉')
   await button('鼓励一下').click()
   await expect.poll(notice).toBe('请求出错')
   expect(standin.asked('/msg/saveReadMsg')).toEqual([])
 
+  // The status alone tells whether they are.
+  standin.fail(grantPath, { code: 'code_error', times: 1 })
   const arrive = holdAnswer(standin, grantPath)
   const encourage = button('鼓励一下').element() as HTMLElement
   encourage.click()
@@ -197,7 +206,6 @@ test('medals are handed over once, with one message for all; a refusal keeps the
 
 test('medals that could not be handed over come again, also when the dealer has closed the dialog', async () => {
   const standin = await openScreen(circle)
-  const grantPath = '/boss/task/saveMedalUser'
   standin.fail(grantPath, { status: 500, times: 1 })
   const arrive = holdAnswer(standin, grantPath)
   await button('鼓励一下').click()
@@ -210,22 +218,61 @@ test('medals that could not be handed over come again, also when the dealer has 
 
 test('a medal handed over in the history is not offered on the ranking any more, nor one without an answer', async () => {
   const standin = await openScreen(`${folder}/salerank/salerank`)
-  const offers = () => button('颁发', screen()).elements().length
   await expect.poll(offers).toBe(2)
   await button('历史').click()
   await expect.poll(() => text().startsWith('勋章发放历史') && offers()).toBe(2)
   await button('颁发', screen()).first().click()
   await expect.poll(offers).toBe(1)
+  // None can be tapped while the ranking is read anew.
+  const arrive = holdAnswer(standin, rankPath)
   await goBack()
-  await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(1)
+  await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(2)
+  await expect.element(button('颁发', screen()).first()).toBeDisabled()
+  arrive()
+  await expect.poll(offers).toBe(1)
 
   await button('历史').click()
   await expect.poll(() => text().startsWith('勋章发放历史') && offers()).toBe(1)
-  loseAnswer(standin, '/boss/task/saveMedalUser')
+  loseAnswer(standin, grantPath)
   await button('颁发', screen()).click()
   await expect.poll(offers).toBe(0)
   await goBack()
   await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(0)
+})
+
+test.each([
+  ['the latest medal', 'salerank/salerank', rankPath, undefined],
+  ['a medal that the ranking lacks', 'medalhistory/medalhistory', '/user/medal/grant/history', '2025-01-01'],
+])(
+  '%s is not handed over twice where the line loses the answer and the table',
+  async (_, path, table, day) => {
+    const adjust = ({ medals: [medal] }: World) => (medal.create_date = day ?? medal.create_date)
+    const standin = await openScreen(`${folder}/${path}`, {}, { adjust })
+    await expect.poll(offers).toBe(2)
+    loseAnswer(standin, grantPath)
+    standin.fail(table, { network: true, times: 1 })
+    await button('颁发', screen()).first().click()
+    await expect.element(retryButton()).toBeVisible()
+    expect(offers()).toBe(2)
+    await button('颁发', screen()).first().click()
+    await expect.poll(offers).toBe(1)
+    expect(standin.asked(grantPath)).toHaveLength(1)
+  },
+)
+
+test('the ranking hears of a medal handed over in the history while another is still out', async () => {
+  const standin = await openScreen(`${folder}/salerank/salerank`)
+  await expect.poll(offers).toBe(2)
+  const arrive = holdAnswer(standin, grantPath)
+  await button('颁发', screen()).first().click()
+  await expect.poll(() => standin.asked(grantPath)).toHaveLength(1)
+  await button('历史').click()
+  await expect.poll(() => text().startsWith('勋章发放历史') && offers()).toBe(1)
+  await button('颁发', screen()).click()
+  await expect.poll(offers).toBe(0)
+  await goBack()
+  await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(0)
+  arrive()
 })
 
 test('the circle shows one salesman until he is removed', async () => {

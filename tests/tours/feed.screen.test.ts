@@ -1,6 +1,6 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, retry, stack } from '../support/openScreen'
 
 const feed = 'firstPages/my/industrialTour/tourIndex/tourIndex'
@@ -25,6 +25,11 @@ test('a comment that was not taken stands in the field of its own tour again', a
 
   await button(/^评论/, card('挂面工厂')).click()
   await expect.element(field).toHaveValue('想去看看')
+  loseAnswer(standin, '/tourism/v1/product/comment')
+  await button('发送').click()
+  await expect.poll(notice).toBe('请求超时,请稍后重试')
+  await button(/^评论/, card('挂面工厂')).click()
+  // It has arrived: what is on its way now is a look at the comments.
   const arrive = holdAnswer(standin, '/tourism/v1/product/comment')
   await button('发送').click()
   // The next one waits for it, and shows that.
@@ -33,6 +38,7 @@ test('a comment that was not taken stands in the field of its own tour again', a
   arrive()
   await expect.element(card('挂面工厂').getByText('想去看看')).toBeVisible()
   await expect.element(button(/^评论/, card('挂面工厂'))).toHaveTextContent('7')
+  expect(standin.world.tours[0].comments_num).toBe(7)
 })
 
 test('a poster counts as a share once it is made, and one that fails says so', async () => {

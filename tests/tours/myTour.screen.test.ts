@@ -193,7 +193,7 @@ test('an overnight trip takes any time from today on, and somebody must come', a
 test("own vehicles are exchanged for the maker's and back; what isn't confirmed changes nothing", async () => {
   const standin = await openTrips()
   await button('删除车辆').first().click()
-  await expect.poll(question).toBe('您确定要删除吗？')
+  await expect.poll(question).toBe('您确定要删除冀A12345吗？')
   await confirm()
   await expect.poll(() => plates(standin)).toEqual(['冀A67890'])
   expect(JSON.parse(planOf(standin).delete_detail)).toHaveLength(1)

@@ -172,11 +172,24 @@ test('the back key ends the verifying too: nothing is installed or kept', async 
   expect(store.get('__localFilePath__')).toBeUndefined()
 })
 
-test('a broken download says so and can be repeated', async () => {
-  await offer({ before: ({ fail }) => fail('/ruva.apk', { network: true, times: 1 }) })
+test('a broken download says so and can be repeated, or left to the browser', async () => {
+  const missing = page.getByText('安装包下载失败，网络连接中断，请重新下载安装！')
+  const link = 'https://example.com/sample/files/ruva.apk'
+  await offer({
+    phone: { openUrl },
+    before({ world, fail }) {
+      world.versions.android.download_link = link
+      fail('/ruva.apk', { network: true, times: 4 })
+    },
+  })
   await button('立即下载更新').click()
-  await expect.element(page.getByText('安装包下载失败，网络连接中断，请重新下载安装！')).toBeVisible()
-  await button('确定').click()
+  await expect.element(missing).toBeVisible()
+  await button('立即跳转更新').click()
+  expect(phoneCalls).toContainEqual({ name: 'openUrl', args: [link] })
+
+  await button('立即下载更新').click()
+  await expect.element(missing).toBeVisible()
+  await button('取消').click()
   await button('立即下载更新').click()
   await expect.element(button('下载完成，立即安装')).toBeVisible()
 })

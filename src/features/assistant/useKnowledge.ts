@@ -40,6 +40,8 @@ export function useKnowledge() {
     /** Orders that wait for their shipment, and services that he can use. */
     orderNum: 0,
     serviceNum: 0,
+    /** Both numbers have come, or won't. */
+    areNumbersKnown: false,
     questionAnswerList: [] as QuestionAnswerPair[],
     goodstypes: [] as GoodsCategory[],
   })
@@ -69,9 +71,8 @@ export function useKnowledge() {
 
   async function load() {
     log('加载排名信息')
-    void loadRank()
+    void Promise.all([loadRank(), loadServiceCount()]).then(() => (known.areNumbersKnown = true))
     void loadPairs()
-    void loadServiceCount()
     log('初始化商品类型')
     const refusal = await loadClasses()
     if (refusal) showFailure(refusal, '请求出错', { ms: 1500, lost: false })

@@ -1,4 +1,7 @@
+import { globalData } from '@/app/globalData'
 import type { PagedRows } from '@/app/pagedList'
+import { listOf, recordOf } from '@/app/records'
+import { mainServer } from '@/app/servers'
 
 /** A survey that the maker puts to its dealers. */
 export interface SurveyDirectory {
@@ -76,6 +79,23 @@ export const answerLines = (questions: SurveyQuestion[]) =>
     const answers = isWritten(question) ? [{ answer }] : ticked(question).map(({ id }) => ({ quItemId: id }))
     return answers.map((one) => ({ quType, visibility, belongId, quId, ...one }))
   })
+
+/** A survey with what the dealer has answered to it. */
+export const askForAnswered = (surveyId: string) =>
+  mainServer.postJson(
+    '/investigate/getUserQuestionAndOptionByUserId',
+    { userId: globalData.dealerUser.pkCustomer, surveyId },
+    surveyAnswer,
+  )
+
+/** Whether the server has answers of his. */
+export async function hasAnswered(surveyId: string): Promise<boolean> {
+  const answer = await askForAnswered(surveyId)
+  const questions = answer.ok ? listOf<SurveyQuestion>(recordOf(answer.res).surveyAnswer) : []
+  return questions.some(
+    (question) => question.anAnswer?.answer || optionsOf(question).some(({ checkedFlag }) => checkedFlag),
+  )
+}
 
 /** The dealer has answered a survey of this list. */
 export function markAnswered({ rows }: PagedRows<SurveyDirectory>, id: string) {

@@ -1,7 +1,10 @@
 import { computed, reactive, toRefs } from 'vue'
+import { commentOnce } from '@/app/commentOnce'
 import { copy } from '@/app/copy'
+import { isGone } from '@/app/deletion'
 import { globalData, isIos } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
+import { eachOnce } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
@@ -32,12 +35,15 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
   })
   const isOwn = (comment: ContentComment) => comment.fromUserId === globalData.dealerUser.staffUser
 
+  const askForPage = (pageNo: number, contentId: string) =>
+    mainServer.get('/content/comments', { contentId, pageNo, pageSize: settings.pageSize })
+
   const list = usePagedList<ContentComment, string>(
     (pageNo, contentId) => {
       if (pageNo === 1 || page.logsEveryCommentPage) log('获取评论')
-      return mainServer.get('/content/comments', { contentId, pageNo, pageSize: settings.pageSize })
+      return askForPage(pageNo, contentId)
     },
-    { endsBy: 'shortPage' },
+    { endsBy: 'shortPage', once: eachOnce },
   )
 
   function load(id = item().id) {
@@ -55,22 +61,31 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     return state.answered !== undefined
   }
 
+  const sendOnce = commentOnce<ContentComment>()
+
   const { submit: send, isBusy: isSending } = useSubmit(async () => {
     log(page.log.commentSent)
     const { text, answered } = state
     if (!text) return toast('您还没有填写评论')
     const commented = item()
-    const sent = await mainServer.postJson('/content/insertcomments', {
-      toUserId: answered ? answered.fromUserId : commented.userId,
-      contentId: commented.id,
-      fromUserId: globalData.dealerUser.staffUser,
-      comment: text,
-      ...contentUser(),
-      toUserName: answered?.userName ?? '',
-      fatherCommentId: answered?.id ?? '',
-      ...itemFields(commented, page),
-      arrIndex: place(),
-      userId: commented.userId,
+    const sent = await sendOnce({
+      key: [commented.id, answered?.id, text],
+      shown: list.rows.slice(0, settings.pageSize),
+      read: () => askForPage(1, commented.id),
+      isSame: (comment) => isOwn(comment) && comment.comment === text,
+      post: () =>
+        mainServer.postJson('/content/insertcomments', {
+          toUserId: answered ? answered.fromUserId : commented.userId,
+          contentId: commented.id,
+          fromUserId: globalData.dealerUser.staffUser,
+          comment: text,
+          ...contentUser(),
+          toUserName: answered?.userName ?? '',
+          fatherCommentId: answered?.id ?? '',
+          ...itemFields(commented, page),
+          arrIndex: place(),
+          userId: commented.userId,
+        }),
     })
     if (!sent.ok) return showFailure(sent, '请求出错', { ms: 2500 })
     commented.commentsCounts++
@@ -100,14 +115,16 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
       id: comment.id,
       contentId: commented.id,
     })
-    if (answer.ok) {
+    const isDeleted =
+      answer.ok || ((await isGone(list, ({ id }) => id === comment.id)) && item() === commented)
+    if (isDeleted) {
       toast('删除成功', { icon: 'success' })
       state.answered = undefined
     } else {
       commented.commentsCounts++
       showFailure(answer, '删除失败')
     }
-    await list.refresh()
+    if (answer.ok) await list.refresh()
   }
 
   async function report(comment: ContentComment) {

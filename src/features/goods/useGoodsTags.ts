@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { latestOnly } from '@/app/latestOnly'
 import { listOf } from '@/app/records'
 import { bareJsonType, mainServer, showRefusal } from '@/app/servers'
@@ -18,6 +18,7 @@ const taggedClasses = ['0201', '0202', '0203']
 export function useGoodsTags(classes: GoodsClasses) {
   const ask = latestOnly()
   const tagRows = shallowRef<GoodsTag[][]>([])
+  const areTagsToCome = ref(false)
   const chosenTag = shallowRef<GoodsTag>()
 
   /** To be called after every choice of a class: it lets the chosen tag go. */
@@ -26,7 +27,8 @@ export function useGoodsTags(classes: GoodsClasses) {
     tagRows.value = []
     chosenTag.value = undefined
     const { leftTypeSelect, rightTypeSelect, secondTypeName } = classes
-    if (!taggedClasses.includes(leftTypeSelect)) return
+    areTagsToCome.value = taggedClasses.includes(leftTypeSelect)
+    if (!areTagsToCome.value) return
 
     const { customerCode, factoryCode } = dealerFields()
     const level =
@@ -39,8 +41,9 @@ export function useGoodsTags(classes: GoodsClasses) {
       bareJsonType,
     )
     if (!isCurrent()) return
+    areTagsToCome.value = false
     if (!answer.ok) return showRefusal(answer)
     tagRows.value = [listOf(answer.res?.thirdMap), listOf(answer.res?.thirdMapLeval)]
   }
-  return { tagRows, chosenTag, loadThirdType }
+  return { tagRows, areTagsToCome, chosenTag, loadThirdType }
 }

@@ -11,6 +11,8 @@ export interface Entry {
   /** Tells the dealer why he can't go there now; the tap counts for nothing. */
   isRefused?: () => boolean
   open: () => unknown
+  /** Its place is kept until it is known whether the dealer has it. */
+  isToCome?: boolean
 }
 
 /** What a tap on an entry does. */

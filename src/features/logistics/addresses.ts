@@ -1,6 +1,6 @@
 import { lookFirst } from '@/app/arrived'
 import { globalData } from '@/app/globalData'
-import { listOf } from '@/app/records'
+import { listOf, recordOf } from '@/app/records'
 import { mainServer, nothing, type Answer } from '@/app/servers'
 import type { DeliveryAddress } from '@/app/types'
 import type { Region } from '@/components/RegionRows.vue'
@@ -61,8 +61,6 @@ interface AddressKind {
   askForDetail(query: AddressQuery): Promise<Answer<unknown>>
   fill(detail: Record<string, unknown>): FilledForm
   save(form: AddressForm, place: Region[], query: AddressQuery): Promise<Answer<unknown>>
-  /** Whether an address of the list lies where a form says. */
-  liesAt(address: ListedAddress, detail: string, place: Region[]): boolean
 }
 
 export const isNew = ({ status }: AddressQuery) => Number(status) !== 1
@@ -124,8 +122,6 @@ const delivery: AddressKind = {
       defaultFalg: form.isdefault ? 'Y' : 'N',
     })
   },
-  liesAt: ({ address = '' }, detail, place) =>
-    address.endsWith(detail) && place.every(({ regionName }) => address.includes(regionName)),
 }
 
 /** Those for tax receipts. */
@@ -180,10 +176,6 @@ const mailing: AddressKind = {
           updaterTel: staffUser,
         })
   },
-  liesAt({ addressDetail, province, city, vsection }, detail, place) {
-    const keys = place.map(({ pkRegion }) => pkRegion)
-    return addressDetail === detail && [province, city, vsection].join() === keys.join()
-  },
 }
 
 export const addressKind = (isInvoice: unknown) => (String(isInvoice) === 'true' ? mailing : delivery)
@@ -200,9 +192,17 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
   if (!isNew(query)) return nothing
   const answer = await kind.askForList()
   if (!answer.ok) return answer
-  const isSent = (address: ListedAddress) =>
-    address.name === form.name && address.tel === form.phone && kind.liesAt(address, form.detailStr, place)
-  return { ...answer, res: listOf<ListedAddress>(answer.res).find(isSent) }
+  const isSent = ({ form: stored, regions }: FilledForm) =>
+    stored.detailStr === form.detailStr &&
+    place.every(({ pkRegion, regionName }, level) => [pkRegion, regionName].includes(regions[level]))
+  for (const address of listOf<ListedAddress>(answer.res)) {
+    if (address.name !== form.name || address.tel !== form.phone) continue
+    // The list may leave out some of its regions.
+    const detail = await kind.askForDetail(kind.toQuery(address))
+    if (!detail.ok) return detail
+    if (isSent(kind.fill(recordOf(detail.res)))) return { ...answer, res: address }
+  }
+  return nothing
 }
 
 /** Saves what a form holds. A new address that is there by now is changed, or it would be there twice. */

@@ -1,4 +1,4 @@
-import { sendOnce } from '@/app/arrived'
+import { isMeantAgain, sendOnce } from '@/app/arrived'
 import { firstFault } from '@/app/faults'
 import { listOf, recordOf } from '@/app/records'
 import { mainServer, type Answer } from '@/app/servers'
@@ -111,8 +111,16 @@ export const toObjection = (
   questionInfo: row.problemDesc,
 })
 
-const keyOf = ({ materialCode, materialProbatch, questionNum, questionInfo }: QualityObjection) =>
-  [materialCode, materialProbatch, questionNum, questionInfo].join()
+/** The addresses of the photos that were sent with a complaint. */
+export const photosOf = ({ materialImageUploadUrl }: QualityObjection) =>
+  (materialImageUploadUrl || '').split(',').filter(Boolean)
+
+/** The server may keep the photos at other addresses. */
+function keyOf(objection: QualityObjection) {
+  const { materialCode, materialProbatch, questionNum, questionUnit, questionInfo } = objection
+  const { length } = photosOf(objection)
+  return [materialCode, materialProbatch, questionNum, questionUnit, questionInfo, length].join()
+}
 
 async function findObjections(sent: QualityObjection[]): Promise<Answer<QualityObjection[]>> {
   const { customerCode } = sent[0]
@@ -120,10 +128,11 @@ async function findObjections(sent: QualityObjection[]): Promise<Answer<QualityO
   const answer = await mainServer.postJson('/certificate/getCustomerObjectionHistory', query)
   if (!answer.ok) return answer
   const stored = listOf<QualityObjection>(recordOf(answer.res).rows).map(keyOf)
-  return { ...answer, res: sent.filter((one) => stored.includes(keyOf(one))) }
+  const found = sent.filter((one) => stored.includes(keyOf(one)))
+  return { ...answer, res: found.length && (await isMeantAgain()) ? [] : found }
 }
 
-/** Sends complaints, but for those that have arrived already. */
+/** Sends complaints. Of those that seem to have arrived already, the dealer is asked. */
 export const sendObjections = sendOnce(keyOf, findObjections, (customerQualityObjectionList) =>
   mainServer.postJson('/certificate/addCustomerQualityObjection', { customerQualityObjectionList }),
 )

@@ -1,4 +1,4 @@
-import { sendOnce } from '@/app/arrived'
+import { isMeantAgain, sendOnce } from '@/app/arrived'
 import { globalData } from '@/app/globalData'
 import { listOf, recordOf } from '@/app/records'
 import { mainServer, nothing, type Answer, type Refusal } from '@/app/servers'
@@ -68,7 +68,8 @@ async function findRequest([sent]: QualityReportRequest[]): Promise<Answer<Quali
       mainServer.postJson<QualityReportInfo>('/certificate/getCustomerCertificateInfoById', { id }),
     ),
   )
-  if (details.some(({ res }) => batchOf(recordOf(res)) === batchOf(sent))) return { ...history, res: [sent] }
+  if (details.some(({ res }) => batchOf(recordOf(res)) === batchOf(sent)))
+    return { ...history, res: (await isMeantAgain()) ? [] : [sent] }
   const isLost = (answer: Answer<unknown>): answer is Refusal => !answer.ok && answer.why !== 'refused'
   return details.find(isLost) ?? nothing
 }
@@ -78,7 +79,7 @@ const send = (request: QualityReportRequest) =>
 
 const sendNew = sendOnce(batchOf, findRequest, ([request]) => send(request))
 
-/** Asks for the report of a batch, unless it has been asked for. */
+/** Asks for the report of a batch. Where that seems to have arrived already, the dealer is asked. */
 export const sendRequest = (request: QualityReportRequest) =>
   request.id === undefined ? sendNew([request]) : send(request)
 

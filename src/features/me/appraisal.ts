@@ -1,4 +1,6 @@
+import { showFailure, visitServer } from '@/app/servers'
 import type { Tag } from '@/components/TagChips.vue'
+import { ask, toast } from '@/platform/feedback'
 
 const tags = (first: number, ...names: string[]): Tag[] =>
   names.map((name, at) => ({ code: first + at, name }))
@@ -24,3 +26,29 @@ export const plainRemark = (text: string) =>
     /[\uD83C-\uD83E][\uDC00-\uDFFF][\u200D\uFE0F]?|[\d*#]\uFE0F\u20E3|[\d#]\u20E3|[\u203C-\u3299]\uFE0F\u200D?|[\u2122-\u2B55\u303D\u3030\u00A9\u00AE]/g,
     '',
   )
+
+/** Of whom an appraisal was sent without an answer. */
+const doubtful = new Set<string | undefined>()
+
+/**
+ * Sends what the dealer thinks of his salesman or of a delivery, and gives whether it was taken. Nothing tells what became
+ * of an appraisal without an answer, and each one counts: before the next he is asked.
+ */
+export async function saveAppraisal(
+  name: string,
+  of: string | undefined,
+  appraisal: object,
+): Promise<boolean> {
+  const content = '评价可能已提交，再提交一次吗？'
+  if (doubtful.has(of) && !(await ask({ title: '提示', content }))) return false
+  const answer = await visitServer.postJson(
+    `/dev/my/data/v1/merchant/wechat/salesman/findtruck/${name}`,
+    appraisal,
+  )
+  if (answer.ok) toast('评价成功', { icon: 'success' })
+  else showFailure(answer, '请求出错', { lost: '请求超时，评价可能已提交' })
+  // A refusal tells nothing of the one before.
+  if (answer.ok) doubtful.delete(of)
+  else if (answer.why !== 'refused') doubtful.add(of)
+  return answer.ok
+}

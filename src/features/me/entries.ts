@@ -15,8 +15,8 @@ interface Entitlement {
   dealer: DealerUser
   factory: Factory | null
   isIos: boolean
-  /** The maker has switched policies on. */
-  hasPolicies: boolean
+  /** The maker has switched policies on; unknown at first. */
+  hasPolicies?: boolean
 }
 
 /** What happens on the me tab itself. */
@@ -121,10 +121,11 @@ export function sectionsOf(
             open: to('firstPages/visitorder/visitorderindex/visitorderindex'),
           },
         Boolean(dealer.isCanPolicy) &&
-          hasPolicies && {
+          hasPolicies !== false && {
             label: '政策申请',
             icon: 'M12 20.5H5v-17h9l4 4V10M8.5 8h4M8.5 11.5h4M18.5 12.5l2 2-5 5-2.6.6.6-2.6z',
             log: '政策申请',
+            isToCome: !hasPolicies,
             open: to('firstPages/my/policy/policylist/policylist'),
           },
         !isManager &&

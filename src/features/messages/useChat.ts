@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, shallowReactive, watch } from 'vue'
 import { globalData, thisDealerOnly } from '@/app/globalData'
-import { messages } from '@/app/messages'
+import { messages, whileConnected } from '@/app/messages'
 import { listOf, recordOf } from '@/app/records'
 import { visitServer } from '@/app/servers'
 import type { ChatCard } from '@/features/messages/chatCard'
@@ -86,7 +86,7 @@ export function useChat() {
       if (!isOpen) throw new Error('Not signed in')
       add(
         [3, 4].includes(type) && target.value
-          ? listOf<ImMessage>(await jjim.getMsgs(target.value, type))
+          ? listOf<ImMessage>(await whileConnected(() => jjim.getMsgs(target.value, type)))
           : [],
       )
       chat.isLoaded = true
@@ -111,7 +111,7 @@ export function useChat() {
   async function send(work: () => Promise<ImMessage>): Promise<boolean> {
     try {
       if (!target.value || !(await openInbox())) return false
-      const sent = await work()
+      const sent = await whileConnected(work)
       if (!isSameDealer()) return true
       noteMessage(sent, true)
       add([sent])

@@ -1,3 +1,4 @@
+import { dayText, parseDay } from '@/app/dates'
 import type { Fault } from '@/app/faults'
 import { cents, plainYuan } from '@/app/money'
 import type { DeliveryAddress, SubCustomer } from '@/app/types'
@@ -33,6 +34,10 @@ export function checkArrival({ date, time, isTooLate }: Arrival): Fault | undefi
   if (isTooLate) return { text: '到厂日期只能选择后天及以后日期', row: '到厂日期' }
   return time ? undefined : { text: '请选择到厂时间', row: '到厂时间' }
 }
+
+/** For an order whose arrival stays as it is: once that day is past, nothing of it can be changed. */
+export const checkNotPast = (date: string) =>
+  date !== '' && dayText(parseDay(date)) < dayText() && { text: '到厂日期已过，不能再修改', row: '到厂日期' }
 
 /** `tests` are the patterns that what is typed must have. */
 export function checkPlate(

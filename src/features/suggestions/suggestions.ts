@@ -1,4 +1,4 @@
-import { lookFirst } from '@/app/arrived'
+import { isMeantAgain, lookFirst } from '@/app/arrived'
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
 import { listOf } from '@/app/records'
@@ -69,23 +69,26 @@ interface Suggestion {
   known?: FeedbackHistoryItem[]
 }
 
-/** A suggestion that was sent without an answer, if it has arrived: the history has one more of this text. */
+/** A suggestion that was sent without an answer, if it has arrived: the history has one more of this text, or may have. */
 async function findSuggestion(sent: Suggestion) {
   const answer = await askForHistory(1)
   if (!answer.ok) return answer
-  const isKnown = (item: FeedbackHistoryItem) =>
-    !sent.known || sent.known.some(({ time }) => time === item.time)
+  const isKnown = (item: FeedbackHistoryItem) => sent.known?.some(({ time }) => time === item.time)
   const isThere = listOf<FeedbackHistoryItem>(answer.res).some(
     (item) => (item.contentDesc ?? '') === sent.text && !isKnown(item),
   )
   return { ...answer, res: isThere ? sent : undefined }
 }
 
-/** Sends suggestions, but for one that has arrived already. Answers how many pictures it was saved without. */
+/**
+ * Sends suggestions, but for one that has arrived already; the dealer is asked where that can't be told from an earlier
+ * one. Answers how many pictures it was saved without.
+ */
 export const suggestionSave = (log: (action: string) => void) =>
   lookFirst(findSuggestion, async (sent: Suggestion, found): Promise<Answer<number>> => {
     const isThere = found?.text === sent.text && found.files === sent.files
-    return isThere ? { ...nothing, res: 0 } : sendSuggestion(sent, log)
+    const isDone = isThere && (found.known || !(await isMeantAgain()))
+    return isDone ? { ...nothing, res: 0 } : sendSuggestion(sent, log)
   })
 
 /**

@@ -1,5 +1,8 @@
+import { sendOnce } from '@/app/arrived'
+import { noteChange } from '@/app/changes'
+import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
-import { showFailure, wenqueServer } from '@/app/servers'
+import { nothing, showFailure, wenqueServer, type Answer } from '@/app/servers'
 
 /** A salesman has sold more than in the week before, and the dealer may give him a medal for it. */
 export interface RewardMsg {
@@ -18,15 +21,6 @@ export interface MedalGrant {
   user_id: string
   /** What the dealer writes with it. */
   remark: string
-}
-
-/** Hands medals over; answers whether they were. */
-export async function grantMedals(grants: MedalGrant[]): Promise<boolean> {
-  const answer = await wenqueServer.putJson('/boss/task/saveMedalUser', grants)
-  // The code says nothing here.
-  if (answer.ok || answer.status === 200) return true
-  showFailure(answer)
-  return false
 }
 
 interface RawMedal {
@@ -99,3 +93,37 @@ export const medalTables = {
 }
 
 export type MedalTableKind = (typeof medalTables)[keyof typeof medalTables]
+
+export const askForMedals = ({ path }: MedalTableKind) =>
+  wenqueServer.get(path, { code: globalData.dealerUser.code })
+
+const keyOf = ({ medal_id, user_id }: MedalGrant) => [medal_id, user_id].join()
+
+/** The history has medals of earlier weeks, which the ranking lacks, and names each by an id of its own. */
+async function findGranted(grants: MedalGrant[]): Promise<Answer<MedalGrant[]>> {
+  const { ranking, history } = medalTables
+  const [ranked, past] = await Promise.all([askForMedals(ranking), askForMedals(history)])
+  if (!ranked.ok) return ranked
+  if (!past.ok) return past
+  const rows = [...ranking.read(ranked.res), ...history.read(past.res)]
+  const isGranted = (grant: MedalGrant) => {
+    const same = rows.filter((row) => keyOf(row.grant) === keyOf(grant))
+    return (same.find((row) => row.grant.patrol_id === grant.patrol_id) ?? same[0])?.isGranted
+  }
+  return { ...ranked, res: grants.filter(isGranted) }
+}
+
+const handOver = sendOnce(keyOf, findGranted, async (grants) => {
+  const answer = await wenqueServer.putJson('/boss/task/saveMedalUser', grants)
+  // The code says nothing here.
+  return !answer.ok && answer.status === 200 ? nothing : answer
+})
+
+/** Hands medals over, but for those that have been; answers whether all are. */
+export async function grantMedals(grants: MedalGrant[]): Promise<boolean> {
+  const answer = await handOver(grants)
+  showFailure(answer)
+  // Also without an answer: they may have arrived.
+  noteChange('medals')
+  return answer.ok
+}

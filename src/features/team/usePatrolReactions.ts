@@ -1,9 +1,10 @@
 import { computed, onBeforeUnmount, onMounted, reactive, toRefs } from 'vue'
+import { commentOnce } from '@/app/commentOnce'
 import { copy } from '@/app/copy'
 import { globalData } from '@/app/globalData'
 import { isRecord } from '@/app/records'
 import { usePageLog } from '@/app/reports'
-import { showFailure, wenqueServer, type Answer } from '@/app/servers'
+import { nothing, showFailure, wenqueServer, type Answer } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import {
   isExample,
@@ -59,15 +60,20 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     return answer.ok
   }
 
-  /** Brings a record up to date; whatever code comes with it. */
-  async function read(record?: PatrolRecord) {
-    log(feed.reread)
-    if (!record) return
+  /** Brings a record up to date, whatever code comes with it, and gives its comments. */
+  async function update(record: PatrolRecord): Promise<Answer<PatrolComment[]>> {
     const query = { content_id: record.id, user_phone: who().user_phone }
     const answer = await wenqueServer.get('/select/comments/like', query)
     const body = answer.ok || answer.why === 'refused' ? answer.body : undefined
     const data = isRecord(body) ? body.data : undefined
-    if (isRecord(data)) Object.assign(record, readReactions(data))
+    if (!isRecord(data)) return answer.ok ? { ...answer, ok: false, why: 'refused', code: '' } : answer
+    Object.assign(record, readReactions(data))
+    return { ...nothing, res: record.comments_list }
+  }
+
+  async function read(record?: PatrolRecord) {
+    log(feed.reread)
+    if (record) await update(record)
   }
 
   /** Whose like is on its way. */
@@ -101,6 +107,9 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     Object.assign(state, { commented: record, answered, isWriting: true })
   }
 
+  const sendOnce = commentOnce<PatrolComment>()
+  const isOwn = ({ userPhone }: PatrolComment) => userPhone !== undefined && userPhone === who().user_phone
+
   const { submit: send, isBusy: isSending } = useSubmit(async () => {
     log(feed.comment)
     const { text, answered } = state
@@ -111,14 +120,21 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     if (isExample(record)) {
       record.comments_list.push({ userName: user_name, userPhone: user_phone, toUserName, remark: text })
     } else {
-      const answer = await wenqueServer.postJson('/comment', {
-        cj_code,
-        to_user_id: answered?.userId ?? '',
-        to_user_name: toUserName,
-        content_id: record.id,
-        remark: text,
-        user_name,
-        user_phone,
+      const answer = await sendOnce({
+        key: [record.id, answered?.id, text],
+        shown: record.comments_list,
+        read: () => update(record),
+        isSame: (comment) => isOwn(comment) && comment.remark === text,
+        post: () =>
+          wenqueServer.postJson('/comment', {
+            cj_code,
+            to_user_id: answered?.userId ?? '',
+            to_user_name: toUserName,
+            content_id: record.id,
+            remark: text,
+            user_name,
+            user_phone,
+          }),
       })
       if (!take(record, answer)) return showFailure(answer, '请求出错', { ms: 2500 })
     }
@@ -132,8 +148,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   /** A tap on a comment answers it; of his own it offers what can be done with it. */
   function tapComment(record: PatrolRecord, comment: PatrolComment) {
     logComment('评论-操作删除/复制')
-    const isOwn = comment.userPhone !== undefined && comment.userPhone === who().user_phone
-    if (!isOwn) return write(record, comment)
+    if (!isOwn(comment)) return write(record, comment)
     state.pressed = { record, comment }
   }
 
@@ -141,6 +156,12 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     logComment('评论-复制')
     state.pressed = undefined
     await copy(remark ?? '')
+  }
+
+  /** A deletion may have arrived without an answer, this time or before. */
+  async function isGone(record: PatrolRecord, { id }: PatrolComment) {
+    const now = await update(record)
+    return now.ok && !now.res?.some((comment) => comment.id === id)
   }
 
   async function remove(record: PatrolRecord, comment: PatrolComment) {
@@ -152,7 +173,8 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     }
     const query = { user_phone: comment.userPhone, comment_id: comment.id }
     const answer = await wenqueServer.get('/delete/comment', query)
-    if (take(record, answer)) toast('删除成功', { icon: 'success' })
+    const isDeleted = take(record, answer) || (await isGone(record, comment))
+    if (isDeleted) toast('删除成功', { icon: 'success' })
     else showFailure(answer, '删除失败')
   }
 

@@ -75,7 +75,7 @@ const copy: DeliveredForm = {
   stays: { 2: refused, 7: wrongPrice },
   firstPurchase,
   messageOf: innerFirst,
-  afterSave: 'back',
+  afterSave: 'list',
   afterRefusal: 'list',
   refusalMs: 3000,
 }
@@ -95,7 +95,6 @@ const newOrder: DeliveredForm = {
   stays: { 2: refused, 7: { ...wrongPrice, ms: 3000 } },
   firstPurchase: { code: '3', page: 'pages/order/newgoods/newgoods' },
   messageOf: (own) => own,
-  afterSave: 'list',
 }
 
 /** Units have their own price, and weights two decimals. */
@@ -123,6 +122,7 @@ export const deliveredForms = {
     savePath: '/AssistantToOrder/v1/order/updateDpbill',
     stays: { 4: refused, 3: wrongPrice },
     firstPurchase: { ...firstPurchase, code: '-2' },
+    afterSave: 'back',
     afterRefusal: 'stay',
   },
   planCopy: { ...copy, ...plan, isPlan: true, adds: 'suggestions' },

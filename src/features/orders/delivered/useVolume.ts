@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { listOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
 import { unitsOf, type Line } from '@/features/orders/lines'
@@ -7,6 +7,8 @@ import { unitsOf, type Line } from '@/features/orders/lines'
 export function useVolume(lines: () => Line[]) {
   /** By the key of the goods. */
   const unitVolumes = reactive<Record<string, number>>({})
+  /** Nothing is known yet, and asked for. */
+  const isToCome = ref(false)
   const volume = computed(() =>
     lines()
       .reduce((sum, line) => sum + unitsOf(line, line.count || 0) * (unitVolumes[line.pkMaterial!] ?? 0), 0)
@@ -17,9 +19,11 @@ export function useVolume(lines: () => Line[]) {
   async function load(goods: string[]) {
     const unknown = goods.filter((key) => !(key in unitVolumes))
     if (!unknown.length) return
+    isToCome.value = !Object.keys(unitVolumes).length
     const answer = await mainServer.postForm('/AssistantToOrder/v1/order/getUnitvolume', {
       pkMaterial: unknown,
     })
+    isToCome.value = false
     if (!answer.ok) return
     for (const key of unknown) unitVolumes[key] = 0
     for (const entry of listOf<Record<string, unknown>>(answer.res)) {
@@ -34,5 +38,5 @@ export function useVolume(lines: () => Line[]) {
     { immediate: true },
   )
 
-  return volume
+  return { volume, isToCome }
 }

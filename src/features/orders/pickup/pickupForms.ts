@@ -44,13 +44,10 @@ export interface PickupForm {
   knowsSurcharge: boolean
   /** How the driver's link to the pickup code is copied. */
   pickupCode?: 'share' | 'plain'
-  /** The dealer acknowledges a refusal before he leaves. */
-  tellsRefusal?: true
   /** How long a message stays that the dealer can do something about. */
   stayMs: number
-  /** Where the dealer lands: at the list of his orders, or back where he came from. */
-  afterSave: 'list' | 'back'
-  afterFailure: 'list' | 'back' | 'stay'
+  /** The dealer ends where he came from, not at a list that shows the order. He acknowledges a refusal first. */
+  goesBack?: true
 }
 
 const savePath = '/AssistantToOrder/v1/order/save'
@@ -101,8 +98,6 @@ export const pickupForms = {
     sends: { saleType: true, customerKey: true },
     pickupCode: 'share',
     stayMs: 3000,
-    afterSave: 'list',
-    afterFailure: 'list',
   },
   copy: {
     ...common,
@@ -110,8 +105,6 @@ export const pickupForms = {
     logs,
     pickupCode: 'share',
     stayMs: 2500,
-    afterSave: 'back',
-    afterFailure: 'back',
   },
   modify: {
     ...common,
@@ -126,8 +119,6 @@ export const pickupForms = {
     isPlainChange: true,
     knowsSurcharge: false,
     stayMs: 2500,
-    afterSave: 'list',
-    afterFailure: 'stay',
   },
   edit: {
     ...common,
@@ -146,11 +137,9 @@ export const pickupForms = {
     savePath: '/AssistantToOrder/v1/order/update',
     sends: { id: true },
     givesWayToGifts: true,
-    tellsRefusal: true,
+    goesBack: true,
     knowsSurcharge: false,
     pickupCode: 'plain',
     stayMs: 5000,
-    afterSave: 'back',
-    afterFailure: 'back',
   },
 } satisfies Record<string, PickupForm>

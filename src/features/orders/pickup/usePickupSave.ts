@@ -1,4 +1,3 @@
-import { verifyLocalOrderCustomer } from '@/app/factories'
 import { globalData } from '@/app/globalData'
 import { usePageLog } from '@/app/reports'
 import type { Factory } from '@/app/types'
@@ -6,9 +5,9 @@ import { toOrderList } from '@/features/orders/leaveForm'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { PickupForm } from '@/features/orders/pickup/pickupForms'
 import type { RebateLine } from '@/features/orders/pickup/rebates'
-import { usePickupOffer } from '@/features/orders/pickup/usePickupOffer'
+import { usePickupEnd } from '@/features/orders/pickup/usePickupEnd'
 import { offerVehiclePage } from '@/features/orders/pickup/usePlate'
-import { failureText, hasGifts, type Gifts, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
+import { failureText, hasGifts, type Gifts, type SaveOutcome } from '@/features/orders/save'
 import { useOrderPost } from '@/features/orders/useOrderPost'
 import { ask, tell, toast } from '@/platform/feedback'
 import { closePage, openPage, replacePage } from '@/platform/pages'
@@ -36,8 +35,8 @@ interface SaveOptions {
 /** Saves an order of a pick-up form, and follows the server's answer to its end. */
 export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOptions) {
   const { post: postOrder, leaveForGood } = useOrderPost()
-  const { codeOrder, offerCode, closeCode } = usePickupOffer((ms) =>
-    leaveForGood(ms, () => (form.afterSave === 'list' ? toOrderList('2') : closePage())),
+  const { codeOrder, endNew, failNew, offerCode, closeCode } = usePickupEnd((ms, state) =>
+    leaveForGood(ms, () => (form.goesBack ? closePage() : toOrderList(state))),
   )
   const log = usePageLog(form.label)
 
@@ -66,7 +65,7 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
       case 'askFirst':
         return askFirst(order, outcome)
       case 'saved':
-        return isInReview(outcome.order) ? tellReview() : offerCode(outcome.order)
+        return form.goesBack ? offerCode(outcome.order) : endNew(outcome.order)
       case 'stay':
         return toast(outcome.msg || '请求出错', { ms: form.stayMs })
       case 'surcharge':
@@ -88,14 +87,6 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     toast(failureText(outcome, '请求出错'), isUnanswered ? { ms: 2000, mask: true } : { ms: form.stayMs })
   }
 
-  const isInReview = (order?: SavedOrder) =>
-    !form.sends.id && order !== undefined && verifyLocalOrderCustomer(order.state)
-
-  function tellReview() {
-    toast('下单成功，订单请联系业务员审核', { ms: 2000, mask: true })
-    return leaveForGood(2000, () => toOrderList('0'))
-  }
-
   /** The server wants the dealer's word first. Without gifts to choose, his yes posts the same order again. */
   async function askFirst(order: ConfirmedOrder, { msg, gifts }: { msg: string; gifts: Gifts }) {
     while (await ask({ title: '提示', content: msg || '请求出错' })) {
@@ -115,12 +106,13 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
 
   /** The order isn't saved, or nobody knows: the list of orders shows which. */
   async function fail(outcome: SaveOutcome) {
-    if (form.tellsRefusal && outcome.kind !== 'unanswered') {
-      await tell('提示', failureText(outcome))
-      return leaveForGood(0, closePage)
+    if (!form.goesBack) return failNew(outcome, form.stayMs)
+    if (outcome.kind === 'unanswered') {
+      toast(failureText(outcome), { ms: 2000, mask: true })
+      return leaveForGood(2000, closePage)
     }
-    toast(failureText(outcome), { ms: outcome.kind === 'unanswered' ? 2000 : form.stayMs, mask: true })
-    return leaveForGood(2000, () => (form.afterFailure === 'list' ? toOrderList('0') : closePage()))
+    await tell('提示', failureText(outcome))
+    return leaveForGood(0, closePage)
   }
 
   async function openGifts(order: ConfirmedOrder, gifts: Gifts) {

@@ -43,15 +43,25 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   let owner: string | undefined
   let balances: Balances | undefined
   let accounts: Accounts = {}
+  /** What the dealer typed, by its group. */
+  let typed: Record<string, string> = {}
   let isReloadDue = false
 
-  /** Proposes anew: what the dealer typed belonged to other lines. Answers whether a discount material is missing. */
-  function regroup(): boolean {
-    const { orderMinPay, rebateMaterialMap } = globalData
-    const grouping = groupLines(lines(), balances ?? {}, orderMinPay, rebateMaterialMap, kinds)
+  const groupingBy = (latest: Balances = {}) =>
+    groupLines(lines(), latest, globalData.orderMinPay, globalData.rebateMaterialMap, kinds)
+
+  /** Proposes what the balances allow. What the dealer typed stays, as far as it may still be used. */
+  function propose() {
+    const grouping = groupingBy(balances)
     accounts = grouping.accounts
     state.groups = grouping.groups
-    return grouping.lacksMaterial
+    for (const group of state.groups) if (group.id in typed) changeUseMoney(group, typed[group.id])
+  }
+
+  /** Proposes anew for other lines: what the dealer typed belonged to those before. */
+  function regroup() {
+    typed = {}
+    propose()
   }
 
   const askFor = ({ code, pkCustomer }: SubCustomer) =>
@@ -76,10 +86,13 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     const answer = await askFor(company)
     if (!isCurrent()) return
     if (answer.ok) {
-      balances = readBalances(answer.res)
-      state.isFailed = regroup() && !(await loadRebateMaterial()).ok
+      // Nothing is proposed before all of it can be: the dealer may change it meanwhile.
+      const latest = readBalances(answer.res)
+      const isFailed = groupingBy(latest).lacksMaterial && !(await loadRebateMaterial()).ok
       if (!isCurrent()) return
-      regroup()
+      state.isFailed = isFailed
+      balances = latest
+      propose()
     } else if (!balances) {
       state.isFailed = true
     }
@@ -109,6 +122,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   function changeUseMoney(group: RebateGroup, text: string) {
     const { canUse, message } = typedAmount(group, text, group.canUse, globalData.orderMinPay)
     group.canUse = canUse
+    typed[group.id] = canUse
     if (message) void tell('提示', message)
   }
 

@@ -1,0 +1,33 @@
+import type { PagedRows } from '@/app/pagedList'
+import { nothing, type Answer } from '@/app/servers'
+import { ask, whileLoading } from '@/platform/feedback'
+
+type List<Row> = PagedRows<Row> & { refresh(): Promise<void> }
+
+/** Names what goes: another row may have moved to where the dealer taps. */
+export const askToDelete = (name = '') => ask({ title: '提示', content: `您确定要删除${name}吗？` })
+
+/** Reads a list anew and tells whether a row is gone from it. */
+export async function isGone<Row>(list: List<Row>, isRow: (one: Row) => boolean): Promise<boolean> {
+  await list.refresh()
+  return !list.isFailed && !list.isLoading && !list.rows.some(isRow)
+}
+
+/**
+ * Deletes a row of a list. When that fails the list tells what became of it: this try, or one before, may have arrived
+ * without an answer. `idOf` tells which row is the same in the list that is read anew.
+ */
+export async function deleteRow<Row>(
+  list: List<Row>,
+  row: Row,
+  idOf: (row: Row) => unknown,
+  send: () => Promise<Answer<unknown>>,
+): Promise<Answer<unknown>> {
+  const isRow = (one: Row) => idOf(one) === idOf(row)
+  return whileLoading(async () => {
+    const answer = await send()
+    if (!answer.ok) return (await isGone(list, isRow)) ? nothing : answer
+    list.rows = list.rows.filter((one) => !isRow(one))
+    return answer
+  })
+}

@@ -1,0 +1,60 @@
+import { ref } from 'vue'
+import { verifyLocalOrderCustomer } from '@/app/factories'
+import type { OrderTab } from '@/features/orders/leaveForm'
+import { failureText, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
+import { ask, loading, toast } from '@/platform/feedback'
+import { usePage } from '@/platform/pages'
+
+/**
+ * What the dealer hears once a pick-up order has been posted, up to the pickup code of a saved one. `leave` follows in
+ * any case: it is told under which state his orders show this one.
+ */
+export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<never>) {
+  const { isOnTop } = usePage()
+  /** The order whose code is asked for. */
+  const codeOrder = ref<SavedOrder>()
+  let closed = () => {}
+
+  const isInReview = (order?: SavedOrder) => order !== undefined && verifyLocalOrderCustomer(order.state)
+
+  /** A new order is saved. One that waits for its review has no pickup code yet. */
+  function endNew(order?: SavedOrder) {
+    if (!isInReview(order)) return offerCode(order)
+    toast('下单成功，订单请联系业务员审核', { ms: 2000, mask: true })
+    return leave(2000, '0')
+  }
+
+  /** A new order isn't saved, or nobody knows. Then the list opens where most of them stand. */
+  function failNew(outcome: SaveOutcome, ms: number) {
+    if (outcome.kind === 'unanswered') {
+      // He reads on over the list, where he can tap again.
+      loading('', { ms: 2000 })
+      toast('请求超时，订单可能已提交，请先查看待审核和待发货', { ms: 4000 })
+      return leave(2000, '2')
+    }
+    toast(failureText(outcome), { ms, mask: true })
+    return leave(2000, '0')
+  }
+
+  async function offerCode(order?: SavedOrder) {
+    const state = isInReview(order) ? '0' : '2'
+    if (!order?.ncOrderCode || !isOnTop()) {
+      toast('下单成功', { ms: 2000, mask: true })
+      return leave(2000, state)
+    }
+    const isWanted = await ask({
+      title: '提示',
+      content: '提交订单成功，是否立即生成提货码？',
+      cancel: '稍后生成',
+      confirm: '立即生成',
+    })
+    if (isWanted) {
+      codeOrder.value = order
+      await new Promise<void>((resolve) => (closed = resolve))
+      codeOrder.value = undefined
+    }
+    return leave(0, state)
+  }
+
+  return { codeOrder, endNew, failNew, offerCode, closeCode: () => closed() }
+}
