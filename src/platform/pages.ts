@@ -87,11 +87,14 @@ export class ScrollArea {
     return scrollHeight - clientHeight - scrollTop
   }
 
-  /** Answers whether the bottom has come near, or more rows have moved it away since. */
+  /**
+   * Answers whether the bottom has come near, or more rows have moved it away since. A page that shrinks brings no rows:
+   * the foot of a list is lower once it has failed.
+   */
   private noteBottom(): boolean {
     const { scrollHeight } = this.element!
     const isNear = this.below() <= NEAR
-    const isNews = isNear && (!this.wasNear || scrollHeight !== this.heightThen)
+    const isNews = isNear && (!this.wasNear || scrollHeight > this.heightThen)
     this.wasNear = isNear
     this.heightThen = scrollHeight
     return isNews
