@@ -72,7 +72,7 @@ export default defineConfig({
     cssTarget: target,
     assetsInlineLimit: 0,
     reportCompressedSize: false,
-    // Tells src/app/fetchAhead.ts which files a page needs.
+    // Tells src/platform/builtFiles.ts which files a page needs.
     manifest: 'files.json',
   },
 })

@@ -80,7 +80,7 @@ function bodyOf(request: HttpRequest): { body?: BodyInit; type?: string } {
  * Runs `read` with a signal that ends it when nothing has come for the length of the time-out, or when the caller's own
  * signal ends. `read` says when something has come.
  */
-async function withTimeout<T>(
+export async function withTimeout<T>(
   request: Pick<HttpRequest, 'timeout' | 'signal'>,
   read: (signal: AbortSignal, goOn: () => void) => Promise<T>,
 ) {

@@ -87,11 +87,14 @@ export class ScrollArea {
     return scrollHeight - clientHeight - scrollTop
   }
 
-  /** Answers whether the bottom has come near, or more rows have moved it away since. */
+  /**
+   * Answers whether the bottom has come near, or more rows have moved it away since. A page that shrinks brings no rows:
+   * the foot of a list is lower once it has failed.
+   */
   private noteBottom(): boolean {
     const { scrollHeight } = this.element!
     const isNear = this.below() <= NEAR
-    const isNews = isNear && (!this.wasNear || scrollHeight !== this.heightThen)
+    const isNews = isNear && (!this.wasNear || scrollHeight > this.heightThen)
     this.wasNear = isNear
     this.heightThen = scrollHeight
     return isNews
@@ -139,6 +142,8 @@ class Page {
     /** Layers that cover it. */
     covers: 0,
   })
+  /** Aborted once the dealer has gone back from the page. */
+  readonly left = new AbortController()
   share?: () => SharedPage | undefined
   private isMounted = false
   private isShown = false
@@ -251,15 +256,24 @@ export async function prefetchPage(path: string) {
   if (!fetched.has(path)) fetched.set(path, (await table.load(path)).default)
 }
 
-async function fetchPage(path: string) {
+/** How long the dealer waits for the code of a page. */
+export const PATIENCE = 25_000
+
+async function fetchPage(path: string, opener: Page | null) {
   let sign: { close(): void } | undefined
   const cancelSign = after(400, () => (sign = loading('')))
+  let cancelEnd = () => {}
   try {
-    await prefetchPage(path)
+    await new Promise((resolve, reject) => {
+      prefetchPage(path).then(resolve, reject)
+      cancelEnd = after(PATIENCE, () => reject(new Error(`The code of ${path} did not come in time`)))
+      opener?.left.signal.addEventListener('abort', resolve)
+    })
   } catch (error) {
     console.error(error)
     void offerRestart()
   } finally {
+    cancelEnd()
     cancelSign()
     sign?.close()
   }
@@ -274,22 +288,32 @@ export async function offerRestart() {
 const opening = new Set<string>()
 let fetching: Promise<unknown> | undefined
 
-/** Opens pages in the order asked for. A second tap on an entry whose page is still on its way does nothing. */
-async function open(path: string, query: PageQuery, results: PageResults, place: (page: Page) => Stack) {
+/**
+ * Opens pages in the order asked for. A second tap on an entry whose page is still on its way does nothing. Nor does
+ * what was asked for from a page that the dealer has left since; without an `opener` it always opens.
+ */
+async function open(
+  path: string,
+  query: PageQuery,
+  results: PageResults,
+  place: (page: Page) => Stack,
+  opener: Page | null = topPage.value ?? null,
+) {
   const route = findRoute(path)
   if (!route) console.error(`There is no page ${path}`)
-  if (!route || opening.has(route.path)) return false
+  if (!route || (opener && opening.has(route.path))) return false
   opening.add(route.path)
   try {
     while (fetching) await fetching
-    if (!fetched.has(route.path)) {
-      const fetch = fetchPage(route.path)
+    const isLeft = () => opener?.left.signal.aborted
+    if (!fetched.has(route.path) && !isLeft()) {
+      const fetch = fetchPage(route.path, opener)
       fetching = fetch
       await fetch
       fetching = undefined
     }
     const component = fetched.get(route.path)
-    if (!component) return false
+    if (!component || isLeft()) return false
     // The only place where a query is turned into text and back: the opened page gets records of its own.
     move(place(new Page(route, component, JSON.parse(JSON.stringify(query)), results)))
     await nextTick()
@@ -312,26 +336,32 @@ export function replacePage(path: string, query: PageQuery = {}, steps = 1): Pro
   return open(path, query, results, (page) => ({ ...stack, above: [...stack.above.slice(0, -steps), page] }))
 }
 
-/** Closes every page, the tabs included, and opens this one. */
+/** Closes every page, the tabs included, and opens this one, whatever the dealer does meanwhile. */
 export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> {
-  return open(path, query, {}, (page) =>
-    page.route.isTab ? { tabs: [page], tab: page, above: [] } : { tabs: [], tab: undefined, above: [page] },
-  )
+  const place = (page: Page): Stack =>
+    page.route.isTab ? { tabs: [page], tab: page, above: [] } : { tabs: [], tab: undefined, above: [page] }
+  return open(path, query, {}, place, null)
 }
 
 /** Shows a tab page and closes the pages over the tabs. */
 export async function switchTab(path: string, query: PageQuery = {}): Promise<boolean> {
   const shown = stack.tabs.find((page) => page.route.path === bare(path))
   if (!shown) return open(path, query, {}, (page) => ({ tabs: [...stack.tabs, page], tab: page, above: [] }))
-  move({ tabs: stack.tabs, tab: shown, above: [] })
+  leave(stack.above, { tabs: stack.tabs, tab: shown, above: [] })
   return true
+}
+
+/** Closes pages for which another may still be on its way. */
+function leave(pages: Page[], next: Stack) {
+  for (const page of pages) page.left.abort()
+  move(next)
 }
 
 /** Closes the topmost pages; the bottom of the stack stays. Answers whether a page closed. */
 export function closePage(steps = 1): boolean {
   const closing = Math.min(steps, stack.above.length - (stack.tab ? 0 : 1))
   if (closing <= 0) return false
-  move({ ...stack, above: stack.above.slice(0, -closing) })
+  leave(stack.above.slice(-closing), { ...stack, above: stack.above.slice(0, -closing) })
   return true
 }
 

@@ -1,6 +1,21 @@
+import { after } from '@/platform/clock'
+
 /** So soon after a tap, and so near to it, the next one is the second of a double tap. */
-const SOON = 400
+export const DOUBLE_TAP = 400
 const NEAR = 20
+
+/** Does something once for a double tap, where its second tap meets the same and would do the same again. */
+export function oncePerTap<Args extends unknown[]>(action: (...args: Args) => unknown) {
+  let last: Args | undefined
+  return (...args: Args) => {
+    if (last?.every((one, at) => one === args[at])) return
+    last = args
+    after(DOUBLE_TAP, () => {
+      if (last === args) last = undefined
+    })
+    void action(...args)
+  }
+}
 
 /** What a tap meets: a label counts as its field, whatever lies in a button as the button. */
 function controlAt(target: Element): Element {
@@ -31,22 +46,37 @@ const wordsOf = (control: Element, target: Element) =>
 export function ignoreStrayTaps() {
   let last: { control: Element; words: string; x: number; y: number; time: number } | undefined
 
-  const judge = (event: MouseEvent) => {
-    const { clientX: x, clientY: y, timeStamp: time, target } = event
+  /** What an event meets, and whether it belongs to a second tap that doesn't count. */
+  function look({ clientX: x, clientY: y, timeStamp: time, detail, target }: MouseEvent) {
     // A keyboard or a screen reader taps no place.
-    if (event.detail === 0 || !(target instanceof Element)) return
+    if (detail === 0 || !(target instanceof Element)) return undefined
     const control = controlAt(target)
     const words = wordsOf(control, target)
-    const isSecond = last && time - last.time < SOON && Math.hypot(x - last.x, y - last.y) < NEAR
-    if (!isSecond || (control === last!.control && words === last!.words)) {
-      last = { control, words, x, y, time }
+    const isSecond = last && time - last.time < DOUBLE_TAP && Math.hypot(x - last.x, y - last.y) < NEAR
+    const isStray = isSecond && (control !== last!.control || words !== last!.words)
+    return { isStray, tap: { control, words, x, y, time } }
+  }
+
+  const judge = (event: MouseEvent) => {
+    const seen = look(event)
+    if (!seen?.isStray) {
+      last = seen?.tap ?? last
       return
     }
     // A third one must not count either.
-    last!.time = time
+    last!.time = event.timeStamp
     event.preventDefault()
     event.stopImmediatePropagation()
   }
+  /** Nor does it take the focus from the field that the first one has opened. */
+  const keepFocus = (event: MouseEvent) => {
+    if (look(event)?.isStray) event.preventDefault()
+  }
+
   addEventListener('click', judge, true)
-  return () => removeEventListener('click', judge, true)
+  addEventListener('mousedown', keepFocus, true)
+  return () => {
+    removeEventListener('click', judge, true)
+    removeEventListener('mousedown', keepFocus, true)
+  }
 }

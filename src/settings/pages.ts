@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import { fetchFiles } from '@/platform/builtFiles'
 import type { PageTable } from '@/platform/pages'
 import type { TabItem } from '@/platform/tabBar'
 import { routes } from '@/settings/routes'
@@ -25,7 +26,9 @@ export const pageTable: PageTable = {
   routes,
   async load(path) {
     const file = `/src/${path}.vue`
-    return home[file] ?? (await import('@/settings/screens')).screens[file]()
+    if (home[file]) return home[file]
+    await fetchFiles('src/settings/screens.ts', `src/${path}.vue`)
+    return (await import('@/settings/screens')).screens[file]()
   },
 }
 

@@ -24,6 +24,10 @@ interface Asked {
 const accept = (res: unknown): Answer<unknown> => ({ ok: true, res, msg: '', body: {} })
 const refusal: Answer<unknown> = { ok: false, why: 'refused', code: '1', msg: '' }
 
+async function frames(count: number) {
+  for (; count; count--) await new Promise(requestAnimationFrame)
+}
+
 function scriptedList(options?: Parameters<typeof usePagedList<Row, string>>[1]) {
   const asked: Asked[] = []
   const list = usePagedList<Row, string>(
@@ -132,6 +136,28 @@ test('a long list draws only the rows near the window, and asks for more at its 
   const toBottom = () => (scroller.scrollTop = scroller.scrollHeight)
   await expect.poll(() => (toBottom(), document.body.textContent)).toContain('第799行')
   await expect.poll(() => (toBottom(), document.body.textContent)).toContain('没有了')
+  expect(asked).toEqual([1, 2])
+})
+
+test('a page that failed is not asked for again while nobody touches the list', async () => {
+  const asked: number[] = []
+  const component = defineComponent(() => {
+    const list = usePagedList<Row>(async (pageNo) => {
+      asked.push(pageNo)
+      // The foot of the list is seen as loading before it fails.
+      await frames(2)
+      return pageNo === 1 ? accept({ rows: rowsOf([1, 2, 3]), pages: 2 }) : refusal
+    })
+    void list.reload()
+    return () =>
+      h(PagedList as never, { list, moreText: '上拉加载更多' }, () => h('p', { style: 'height: 600px' }))
+  })
+  await showInPage(component)
+  const scroller = document.querySelector('.page-scroll')!
+  await expect.element(page.getByText('上拉加载更多')).toBeInTheDocument()
+  scroller.scrollTop = 5000
+  await expect.element(page.getByRole('button', { name: '加载失败，点此重试' })).toBeVisible()
+  await frames(10)
   expect(asked).toEqual([1, 2])
 })
 

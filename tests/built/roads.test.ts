@@ -182,24 +182,39 @@ test.concurrent('a notice and an enlarged picture show; no script runs but the o
   expect(await page.title()).toBe('青麦湾ruva')
 })
 
-// The page's own script, and the table of all pages.
-test.concurrent.each(['shopcart', 'screens'])(
-  'a page opens though %s was lost ahead',
+// The page's own script, the table of all pages, and the list of all files.
+test.concurrent.each(['shopcart', 'screens', 'files'])(
+  'a page opens though %s was lost, ahead and at a tap',
   patient,
   async (name) => {
     const { page, start } = await openApp()
+    const tap = thumbOf(page)
     let isLost = true
     await page.route(new RegExp(`${name}.*\\.js`), (route) => (isLost ? route.abort() : route.continue()))
     const end = page.waitForEvent('console', (message) => message.text().includes('fetched ahead'))
     await start()
     await end
+    await tap('邢台青麦湾食品有限公司')
+    await tap('确认')
+    await tap('购物车')
+    await page.getByText('页面加载失败').waitFor()
+    await tap('取消')
     isLost = false
-    await page.getByRole('button', { name: '邢台青麦湾食品有限公司' }).tap()
-    await page.getByRole('button', { name: '确认' }).tap()
-    await page.getByRole('button', { name: '购物车', exact: true }).tap()
+    await tap('购物车')
     await page.getByRole('heading', { name: '购物车' }).waitFor()
   },
 )
+
+test.concurrent('a page opens though the server has no list of the files', patient, async () => {
+  const { page, start } = await openApp()
+  const tap = thumbOf(page)
+  await page.route(/files\.json/, (route) => route.fulfill({ status: 404 }))
+  await start()
+  await tap('邢台青麦湾食品有限公司')
+  await tap('确认')
+  await tap('购物车')
+  await page.getByRole('heading', { name: '购物车' }).waitFor()
+})
 
 const motions = ['no-preference', 'reduce'] as const
 

@@ -3,6 +3,7 @@ import type { Fault, Standin } from '@standin/index'
 import { sampleWorld, type World } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { watch } from 'vue'
 import { noteChange } from '@/app/changes'
 import { globalData } from '@/app/globalData'
 import type { DealerUser } from '@/app/types'
@@ -73,10 +74,11 @@ test('goods counted in pallets: the sums follow the quantity, which goes into th
 
   const arrive = holdAnswer(standin, cartPath)
   await button('加入购物车').dblClick()
+  // The answer may come between the two taps.
+  const add = button('加入购物车').element() as HTMLElement
+  watch(notice, () => setTimeout(() => add.click()), { once: true })
   await arrive()
   await expect.poll(notice).toBe('已加入购物车')
-  // The answer may come between the two taps.
-  await button('加入购物车').click()
   expect(standin.asked(cartPath).map(({ body }) => body)).toEqual([
     { customerCode: '0881230300', factoryCode: '99999', goodsCode: flourInPallets, goodsNum: 3, paper: '1' },
   ])

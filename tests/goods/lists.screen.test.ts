@@ -216,8 +216,11 @@ test('favourites change with the answer, and taps during a flight put nothing in
   const { standin, logged } = await openList('goodslist', { query: { keyword: '雪花粉' } })
   const favorite = button('收藏')
   const [{ code }] = standin.world.goods.filter(({ name }) => name === '青麦湾雪花粉')
-  await favorite.click()
+  const heart = favorite.element() as HTMLElement
+  heart.click()
+  heart.click()
   await expect.element(favorite).toHaveAttribute('aria-pressed', 'true')
+  expect(standin.asked('/orderAssistant/v1/favorite/insert')).toHaveLength(1)
   standin.fail('/orderAssistant/v1/favorite/delete', { code: 1, msg: '收藏夹维护中', times: 1 })
   await favorite.click()
   await expect.poll(notice).toBe('收藏夹维护中')

@@ -2,6 +2,7 @@ import { page as browser, userEvent } from 'vitest/browser'
 import { createApp, defineComponent, h, ref, type App } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { moveClock, resetClock } from '@/platform/clock'
+import { feedback } from '@/platform/feedback'
 import PageHost from '@/platform/PageHost.vue'
 import {
   closePage,
@@ -13,6 +14,7 @@ import {
   onShow,
   onUnload,
   openPage,
+  openPages,
   openRouteText,
   pagesToBackground,
   pagesToForeground,
@@ -29,6 +31,14 @@ let queries: Record<string, unknown> = {}
 let pages: Record<string, ReturnType<typeof usePage>> = {}
 const isLayerOpen = ref(false)
 let app: App | undefined
+let codeIsHere: Promise<void> | undefined
+
+/** The code of further pages is on its way until the answer is called. */
+function holdCode() {
+  let arrive = () => {}
+  codeIsHere = new Promise((resolve) => (arrive = resolve))
+  return arrive
+}
 
 /** A page that tells what happens to it. */
 const screen = (name: string) =>
@@ -57,6 +67,7 @@ beforeEach(async () => {
   app?.unmount()
   document.body.innerHTML = '<div id="app"></div>'
   resetClock()
+  codeIsHere = undefined
   isLayerOpen.value = false
   queries = {}
   pages = {}
@@ -67,7 +78,10 @@ beforeEach(async () => {
       { path: 'a' },
       { path: 'b', opensFromOutside: true },
     ],
-    load: async (path) => ({ default: screens[path] }),
+    async load(path) {
+      await codeIsHere
+      return { default: screens[path] }
+    },
   })
   app = createApp(PageHost)
   app.mount('#app')
@@ -109,6 +123,43 @@ test('a double tap opens one page', async () => {
   expect(events.filter((event) => event === 'a load')).toHaveLength(1)
   closePage()
   expect(top()).toBe('home')
+})
+
+test.each([
+  { name: 'openPage', open: openPage, then: 'home' },
+  { name: 'replacePage', open: replacePage, then: 'home' },
+  { name: 'relaunch', open: relaunch, then: 'b' },
+])('who goes back while a page is on its way: $name', async ({ open, then }) => {
+  await openPage('a')
+  const arrive = holdCode()
+  const opened = open('b')
+  closePage()
+  arrive()
+  await opened
+  expect(top()).toBe(then)
+  await openPage('b')
+  expect(top()).toBe('b')
+})
+
+test('what is asked for while all pages are about to close opens over the new one', async () => {
+  const arrive = holdCode()
+  void relaunch('a')
+  const opened = openPage('b')
+  arrive()
+  await opened
+  expect(openPages.value.map(({ route }) => route.path)).toEqual(['a', 'b'])
+})
+
+test('code that never comes holds the dealer for a while, and he is told', async () => {
+  holdCode()
+  const opened = openPage('a')
+  moveClock(25_000)
+  expect(await opened).toBe(false)
+  expect([feedback.masks.length, feedback.questions.length]).toEqual([0, 1])
+  feedback.questions[0].answer(false)
+  codeIsHere = undefined
+  await openPage('a')
+  expect(top()).toBe('a')
 })
 
 test('a page hands a value back to its opener', async () => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { ignoreStrayTaps } from '@/platform/strayTaps'
+import { ignoreStrayTaps, oncePerTap } from '@/platform/strayTaps'
 
 let taps: string[] = []
 let end = () => {}
@@ -42,6 +42,28 @@ test('the second tap of a double tap counts only where it meets the same', async
   await wait(420)
   tap(find('other'))
   expect(taps).toHaveLength(3)
+})
+
+test('a second tap that does not count leaves the focus where it is', () => {
+  const press = (target: Element) => {
+    const event = new MouseEvent('mousedown', { cancelable: true, clientX: 100, clientY: 100, detail: 1 })
+    target.dispatchEvent(event)
+    return event.defaultPrevented
+  }
+  expect(press(find('next'))).toBe(false)
+  tap(find('next'))
+  expect([press(find('next')), press(find('other'))]).toEqual([false, true])
+})
+
+test('what a double tap would do twice is done once', async () => {
+  const done: string[] = []
+  const send = oncePerTap((to: string) => done.push(to))
+  send('chat')
+  send('chat')
+  send('album')
+  await wait(420)
+  send('album')
+  expect(done).toEqual(['chat', 'album', 'album'])
 })
 
 test('elsewhere on the screen, or without a finger, each tap counts', () => {

@@ -16,6 +16,8 @@ import {
   type Saying,
 } from '@/features/assistant/talk'
 import type { Knowledge } from '@/features/assistant/useKnowledge'
+import { after } from '@/platform/clock'
+import { DOUBLE_TAP } from '@/platform/strayTaps'
 
 const path = (request: string) => `/dev/my/data/v1/merchant/wechat/salesman/${request}`
 
@@ -57,12 +59,12 @@ export function useTalk(knowledge: Knowledge) {
   const fill = (entry: Entry, { text, blocks = [], open }: Saying, question: Question) =>
     Object.assign(entry, { text, blocks, open, question })
 
-  /** What a tap has asked for and 小麦 hasn't answered yet: the second tap of a double tap asks for no more. */
+  /** What a tap has asked for and 小麦 has just answered, if at all: the second tap of a double tap asks for no more. */
   const asked = new Set<Reaction>()
   async function reactOnce(says: Reaction, question?: Question) {
     if (asked.has(says)) return
     asked.add(says)
-    await react(says, question).finally(() => asked.delete(says))
+    await react(says, question).finally(() => after(DOUBLE_TAP, () => asked.delete(says)))
   }
 
   /** Old answers keep only those buttons that still make sense after a new one. */

@@ -8,6 +8,7 @@ import { linkTo } from '@/features/content/links'
 import { askToReport, sendReport } from '@/features/content/report'
 import { toast } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
+import { oncePerTap } from '@/platform/strayTaps'
 
 /** What the server learns of the dealer with all that he does in the feed. */
 export const contentUser = () => ({
@@ -72,7 +73,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
     void askForLikers(liked)
   }
 
-  async function share() {
+  const share = oncePerTap(async () => {
     const shared = item()
     log(page.log.share)
     if (page.shares === 'approved' && Number(shared.status) !== 1) {
@@ -83,7 +84,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
     await phone
       .shareLink(linkTo(shared, page))
       .catch((error) => console.warn('The item was not shared', error))
-  }
+  })
 
   /** It counts before the dealer has chosen to whom it goes. */
   async function countShare(shared = item()) {

@@ -24,8 +24,13 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
 
   const common = () => ({ customerCode: globalData.dealerUser.code, factoryCode: seller()?.code })
 
+  /** The goods whose mark is on its way: a second tap would ask for the same. */
+  const marking = new Set<string>()
+
   async function catchSwitchFavorite(goods: GoodsRecord) {
     if (!seller()) return askForChoice()
+    if (marking.has(goods.code)) return
+    marking.add(goods.code)
     log('切换收藏状态')
     const isFavorite = goods.favoriteGoodsCode === '1'
     log(isFavorite ? '删除收藏夹' : '添加收藏夹')
@@ -38,6 +43,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
           ...common(),
           goodsCode: goods.code,
         })
+    marking.delete(goods.code)
     if (answer.ok) goods.favoriteGoodsCode = isFavorite ? '0' : '1'
     else showFailure(answer)
   }
