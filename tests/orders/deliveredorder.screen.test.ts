@@ -260,6 +260,10 @@ test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
   // A list in the place of the one under the form shows the new order, whatever the dealer looked at before.
   if (end !== 'stays') expect(topPage.value?.query).toEqual(end === 'list' ? { typeSelected: '0' } : {})
   expect(posts(standin, kind)).toHaveLength(1)
+  // A refusal holds nobody on the form.
+  if (end !== 'stays') return
+  emitPhone('back')
+  await expect.poll(stack).toEqual([list])
 })
 
 test.each<[Kind, string, object]>([
@@ -272,6 +276,7 @@ test.each<[Kind, string, object]>([
     const standin = await openForm(kind)
     const before = standin.world.orders.length
     await button(/^订单备注/).click()
+    globalData.factory = { code: '10035', name: '', saleType: 0 }
     await page.getByRole('textbox', { name: '订单备注' }).fill('首购🎁')
     await button('完成').click()
     await submit(kind)
