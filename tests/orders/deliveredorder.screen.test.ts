@@ -276,9 +276,10 @@ test.each<[Kind, string, object]>([
     const standin = await openForm(kind)
     const before = standin.world.orders.length
     await button(/^订单备注/).click()
-    globalData.factory = { code: '10035', name: '', saleType: 0 }
     await page.getByRole('textbox', { name: '订单备注' }).fill('首购🎁')
     await button('完成').click()
+    // Another factory has become the current one above the form.
+    globalData.factory = { code: '10035', name: '', saleType: 0 }
     await submit(kind)
     await expect.poll(stack).toEqual([list, asking])
     expect(standin.world.orders).toHaveLength(before)
