@@ -266,8 +266,8 @@ const samples: Sample[] = [
     unit: mainUnit,
     goods: { 青麦湾高筋特精粉: 100 },
     head: {
-      address: '石家庄市长安区粮食市场12号',
-      tel: '13912345678',
+      address: '石家庄市正定县燕赵南大街206号 裕丰粮油',
+      tel: '13712345678',
       receiptDate: `${monthText(addMonths(today(), 1))}-15`,
       custStock: '8.25',
       custExpiredProd: '0.5吨饺子粉',

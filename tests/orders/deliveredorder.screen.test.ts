@@ -260,6 +260,10 @@ test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
   // A list in the place of the one under the form shows the new order, whatever the dealer looked at before.
   if (end !== 'stays') expect(topPage.value?.query).toEqual(end === 'list' ? { typeSelected: '0' } : {})
   expect(posts(standin, kind)).toHaveLength(1)
+  // A refusal holds nobody on the form.
+  if (end !== 'stays') return
+  emitPhone('back')
+  await expect.poll(stack).toEqual([list])
 })
 
 test.each<[Kind, string, object]>([
@@ -274,6 +278,8 @@ test.each<[Kind, string, object]>([
     await button(/^订单备注/).click()
     await page.getByRole('textbox', { name: '订单备注' }).fill('首购🎁')
     await button('完成').click()
+    // Another factory has become the current one above the form.
+    globalData.factory = { code: '10035', name: '', saleType: 0 }
     await submit(kind)
     await expect.poll(stack).toEqual([list, asking])
     expect(standin.world.orders).toHaveLength(before)

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { checkSendDate } from '@/features/orders/checks'
 import { deliveryDays, readDays } from '@/features/orders/delivered/deliveryDays'
 import { resetClock } from '@/platform/clock'
 
@@ -16,6 +17,7 @@ test.each([
 ] as const)('%s', (_, [year, month, day], dealerCode, saleType, [start, end]) => {
   resetClock(new Date(year, month - 1, day, 7))
   expect(deliveryDays({ saleType, dealerCode, dateMap: readDays(days) })).toEqual({ start, end })
+  expect(checkSendDate(end, { start, end }, 0)).toBeUndefined()
 })
 
 test('without days of the server, any of a year', () => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { SubCustomer } from '@/app/types'
 import {
   addGoods,
   figures,
@@ -10,6 +11,7 @@ import {
   type LineRules,
 } from '@/features/orders/lines'
 import type { CartLine } from '@/features/orders/orderEntryList'
+import { commonHead } from '@/features/orders/orderRecord'
 
 const badCount = { text: '', ms: 0 }
 const forms: LineRules = { moneyBy: 'listingPrice', weightDecimals: 3, least: 1, badCount }
@@ -102,13 +104,14 @@ test('added goods raise their line, or begin one that is no part of the list the
 test('the sums are exact, and only goods sold by weight weigh anything', () => {
   const line = (code: string, money: string, totalMeasRate: string, masterUnitName = '公斤') =>
     ({ code, money, totalMeasRate, masterUnitName }) as Line
-  expect(
-    totals([
-      line('0201', '0.10', '1000.100'),
-      line('0415', '0.20', '20.900'),
-      line('0901', '1000.00', '5.000', '个'),
-    ]),
-  ).toEqual({ totalamout: '1000.30', totalNum: 3, totalNumT: '1.021', giftT: '0.021' })
+  const sums = totals([
+    line('0201', '0.10', '1000.100'),
+    line('0415', '0.20', '20.900'),
+    line('0901', '1000.00', '5.000', '个'),
+  ])
+  expect(sums).toEqual({ totalamout: '1000.30', totalNum: 3, totalNumT: '1.021', giftT: '0.021' })
+  // The order names its weight with and without gifts.
+  expect(commonHead(sums, {} as SubCustomer)).toMatchObject({ totalWeight: '1.021', weight: 1 })
   // Rounded one by one, these would come to 0.03.
   expect(totals(Array(3).fill(line('0201', '0.005', '0'))).totalamout).toBe('0.02')
 })

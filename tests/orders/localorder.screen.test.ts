@@ -22,6 +22,7 @@ const list = 'pages/order/orderlistlocal/orderlistlocal'
 const vehiclePage = 'firstPages/my/carnoManage/carnoAdd/carnoAdd'
 const orderPath = '/AssistantToOrder/v1/order/'
 const balancePath = '/orderAssistant/v1/balance/getRebateOrder'
+const materialPath = '/product/v1/getMaterialDiscount'
 
 // The pages around the forms.
 const { reloaded } = stubPages((path) => [list, vehiclePage].includes(path))
@@ -323,6 +324,7 @@ test('an accepted surcharge follows the day and the lines, and the total stays r
   const standin = await openForm('copy')
   const remove = (name: string) => button(`删除 ${name}`).click()
   await remove('青麦湾特一粉')
+  await expect.element(page.getByLabelText('面粉销售折扣')).not.toBeInTheDocument()
   standin.fail(forms.copy.save, { code: -2, msg: '加价', res: { perkilogramAddPrice: '0.05' }, times: 1 })
   await submit('copy')
   await expect.poll(question).toBe('加价')
@@ -373,6 +375,16 @@ test('rebates are those of the company shown, and no order goes out before they 
   moveClock(1000)
   await retry()
   await expect.element(amount).toHaveValue('281.05')
+
+  // Nor are those of a company whose discount materials come once another is chosen.
+  globalData.rebateMaterialMap = {}
+  arrive = holdAnswer(standin, materialPath)
+  await pick('开票单位', '石家庄裕丰食品经营部')
+  await expect.poll(() => standin.asked(materialPath)).toHaveLength(2)
+  await pick('开票单位', '石家庄裕丰粮油商行')
+  await expect.element(amount).toHaveValue('281.05')
+  await arrive()
+  await expect.element(amount).toHaveValue('281.05')
 })
 
 test('rebates that were used elsewhere meanwhile are proposed anew after the refusal', async () => {
@@ -391,14 +403,13 @@ test('rebates that were used elsewhere meanwhile are proposed anew after the ref
 })
 
 test('discount materials that never came are asked for again: what is shown is deducted', async () => {
-  const materials = '/product/v1/getMaterialDiscount'
   const standin = await openForm('copy', {
-    before: ({ fail }) => fail(materials, { network: true, times: 2 }),
+    before: ({ fail }) => fail(materialPath, { network: true, times: 2 }),
   })
   await page.getByLabelText('面粉销售折扣').fill('')
   await submit('copy')
   await expect.poll(question).toContain('提交订单成功')
-  expect(standin.asked(materials)).toHaveLength(3)
+  expect(standin.asked(materialPath)).toHaveLength(3)
   expect(standin.world.orders[0].rebates.map(({ code, price }) => [code, price])).toEqual([['9903', -500]])
 })
 
@@ -408,9 +419,9 @@ test('an amount that the dealer typed is deducted, though the balances and a dis
   const [flour, sheets] = ['面粉销售折扣', '挂面+面片销售折扣'].map((name) => page.getByLabelText(name))
   await flour.fill('45')
   delete globalData.rebateMaterialMap[noodles]
-  const arrive = holdAnswer(standin, '/product/v1/getMaterialDiscount')
+  const arrive = holdAnswer(standin, materialPath)
   emitPhone('network', { connected: true, networkType: 'wifi' })
-  await expect.poll(() => standin.asked('/product/v1/getMaterialDiscount')).toHaveLength(2)
+  await expect.poll(() => standin.asked(materialPath)).toHaveLength(2)
   await sheets.fill('20')
   arrive()
   await expect.poll(() => globalData.rebateMaterialMap).toHaveProperty(noodles)
@@ -495,6 +506,9 @@ test('a vehicle without data on file is stopped before the order, and one just f
   await expect.element(rest).toHaveValue('')
   await rest.fill('55555')
   moveClock(1000)
+  standin.fail('/driver/carno/detection', { network: true, times: 1 })
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('请求超时')
   await button('提交订单').click()
   await expect.poll(question).toContain('邢台厂区没有维护车辆档案')
   expect(feedback.questions).toHaveLength(1)

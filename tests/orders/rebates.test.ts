@@ -144,15 +144,17 @@ test('the funds may use their balance, but together no more than the money of th
   expect(rebateLines(groups, accounts).map(({ price }) => price)).toEqual([-40, -60])
 })
 
-test.each([
+test.each<[string, string, string, number?]>([
   ['60', '50', '您的flour折扣返利金额最多使用50元'],
+  ['50', '50', ''],
+  ['40', '30', '您的flour折扣返利金额最多使用30元', 30],
   ['12.345', '12.35', ''],
   ['0', '0', ''],
   ['', '0', ''],
   ['1a', '50.00', ''],
   ['-5', '50.00', ''],
-])('a typed amount of %j becomes %s', (text, canUse, message) => {
-  const [one] = group([line('020101', '100.00')], { T1: balance(80) }).groups
+])('a typed amount of %j becomes %s', (text, canUse, message, open = 80) => {
+  const [one] = group([line('020101', '100.00')], { T1: balance(open) }).groups
   expect(typedAmount(one, text, one.canUse, 0.5)).toEqual({ canUse, message })
 })
 

@@ -62,6 +62,9 @@ test('a copied order pays as a whole: other goods take the surcharge away until 
   day.isToday = true
   follow()
   expect(total()).toBe('1042.00')
+  lines.shift()
+  followDeletion()
+  expect(total()).toBe('964.00')
 })
 
 test('the order lines of a new order keep the unit price, those of a copied one have the raised one', () => {
