@@ -85,6 +85,3 @@ export function switchFactory({ code, name }: NamedFactory, saleType: Factory['s
   void saveFactory()
   return true
 }
-
-/** Whether a local order still waits for the salesman's review. An order without a state doesn't. */
-export const verifyLocalOrderCustomer = (state: unknown) => state === 0 || state === '0'

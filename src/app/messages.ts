@@ -134,7 +134,7 @@ export async function whileConnected<Result>(work: () => Promise<Result>): Promi
  * Signs in only to count unread messages, once for a dealer. Whoever asks while a count is under way waits for it, and
  * counts again if it fails.
  */
-export async function jjimLogin({ userInfo }: Pick<MessagingIdentity, 'userInfo'>) {
+export async function countUnreadOnce({ userInfo }: Pick<MessagingIdentity, 'userInfo'>) {
   const isSameDealer = thisDealerOnly()
   while (counting) await counting
   if (globalData.areChatsCounted || connection || !isSameDealer()) return
@@ -163,7 +163,7 @@ export async function countWithStoredIdentity() {
   const isHis = !isSignedIn() || identity.userInfo.username === globalData.msgUser.name
   if (!isHis || globalData.areChatsCounted || counting) return
   globalData.msgInfo = identity.salesman
-  await jjimLogin(identity)
+  await countUnreadOnce(identity)
 }
 
 /** Forgets the messages of a dealer who signs out; none comes any more, and an answer still on its way is dropped. */

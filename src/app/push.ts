@@ -83,7 +83,7 @@ function chatPage({ type, username, gid }: PageQuery) {
 }
 
 /** Where a push leads; an unknown number leads nowhere. */
-export const getSkipUrl = ({ num, parameter }: PushPayload): Target | undefined =>
+export const targetOf = ({ num, parameter }: PushPayload): Target | undefined =>
   targets.get(String(num))?.((parameter ?? {}) as PageQuery)
 
 type PosterListener = (notice: PosterNotice) => void
@@ -111,7 +111,7 @@ const log = (content = '') => insertLogInfo('推送', content.slice(0, 1000))
 
 /** Where the push leads, unless the dealer is there already. */
 function newTarget(push: PushPayload): Target | undefined {
-  const target = getSkipUrl(push)
+  const target = targetOf(push)
   const isOrderOpened = String(push.num) === '3' && String(push.parameter) === globalData.orderNo
   return isOrderOpened || target?.path === topPage.value?.route.path ? undefined : target
 }

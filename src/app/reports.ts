@@ -39,6 +39,6 @@ export function recordUserInfo(profile: UserProfile) {
 }
 
 /** Tells the server that the dealer shares a poster. */
-export function sendPublishUserInfo() {
+export function reportSharing() {
   void mainServer.get('/poster/publish/userinfo', undefined, formType)
 }

@@ -3,7 +3,7 @@ export const loadingText = '正在玩命加载ing...'
 export const retryText = '加载失败，点此重试'
 
 /** Whether a text is a mobile phone number. */
-export const phoneReg = (text: string) => /^1[3-9]\d{9}$/.test(text)
+export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 /** The text with its HTML entities turned back into the characters that they stand for. */
 export function escape2Html(text: string): string {

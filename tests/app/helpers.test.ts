@@ -2,14 +2,13 @@ import { afterEach, expect, test } from 'vitest'
 import { computed } from 'vue'
 import { addMonths, dayText, getMonths, parseDay } from '@/app/dates'
 import { flightOf } from '@/app/drawing'
-import { verifyLocalOrderCustomer } from '@/app/factories'
 import { cents, sumYuan } from '@/app/money'
 import { notificationExtras } from '@/app/notifications'
 import * as numbers from '@/app/numbers'
 import { deepcopy, setData } from '@/app/records'
 import { endSession } from '@/app/session'
 import { totalBarHeight } from '@/app/system'
-import { getThumbnailUrl, phoneReg } from '@/app/texts'
+import { getThumbnailUrl, isMobileNumber } from '@/app/texts'
 import { isMakersOwn } from '@/features/content/content'
 import { followDay, moveClock, resetClock } from '@/platform/clock'
 import { settings } from '@/settings'
@@ -92,9 +91,7 @@ test('a thumbnail is asked for behind the query that an address has', () => {
 })
 
 test('small rules', () => {
-  const states = [0, '0', '', null, undefined, [], 1, '1']
-  expect(states.filter(verifyLocalOrderCustomer)).toEqual([0, '0'])
-  expect(['13912345678', '12912345678', '1391234567', '139123456789'].map(phoneReg)).toEqual([
+  expect(['13912345678', '12912345678', '1391234567', '139123456789'].map(isMobileNumber)).toEqual([
     true,
     false,
     false,

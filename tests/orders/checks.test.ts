@@ -3,6 +3,7 @@ import { checkArrival, checkLines, checkPlate } from '@/features/orders/checks'
 import type { Line } from '@/features/orders/lines'
 import { isPlate, plateText, splitPlate } from '@/features/orders/plate'
 import { isRestricted } from '@/features/orders/pickup/usePlate'
+import { awaitsReview, type SavedOrder } from '@/features/orders/save'
 
 const line = { code: '020101', count: 1 } as Line
 const zeroCount = { text: '商品数量不能为0', ms: 1500 }
@@ -61,4 +62,9 @@ test.each([
   const rule = { factoryCar: '99999,10021', customerCar: '', customerStartCar: '06', ...changes }
   expect(isRestricted(rule, seller, '0881230300')).toBe(expected)
   expect(isRestricted(rule, { ...seller, saleType: 2 }, '0881230300')).toBe(false)
+})
+
+test('an order without a state does not wait for its review', () => {
+  const states = [0, '0', '', null, undefined, [], 1, '1']
+  expect(states.filter((state) => awaitsReview({ state } as SavedOrder))).toEqual([0, '0'])
 })

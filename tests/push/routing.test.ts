@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { messages } from '@/app/messages'
-import { getSkipUrl } from '@/app/push'
+import { targetOf } from '@/app/push'
 import type { ImConversation } from '@/platform/messaging'
 import { routes } from '@/settings/routes'
 
@@ -55,7 +55,7 @@ test.each([
   [19, undefined, 'firstPages/my/smallTicket/smallTicket', {}],
 ])('number %s with %o leads to %s', (num, parameter, path, query) => {
   messages.conversations = [group, single]
-  expect(getSkipUrl({ num, parameter })).toEqual({ path, query })
+  expect(targetOf({ num, parameter })).toEqual({ path, query })
   // A link in a message leads wherever a push does, but never to a chat: that sends what it is handed.
   const route = routes.find((one) => one.path === path)!
   expect(Boolean(route.opensFromMessages)).toBe(path !== 'pages/tabMessage/chatpage/chatpage')
@@ -63,13 +63,13 @@ test.each([
 
 test('a push without a place to lead to leads nowhere; a chat leads to the list until the chats are known', () => {
   messages.conversations = [group]
-  for (const num of [0, '', 20]) expect(getSkipUrl({ num })).toBeUndefined()
-  expect(getSkipUrl({ num: 3 })).toBeUndefined()
-  expect(getSkipUrl({ num: 5, parameter: { contentType: 4 } })).toBeUndefined()
-  expect(getSkipUrl({ num: 12, parameter: { type: 3, username: 'nobody' } })).toBeUndefined()
-  expect(getSkipUrl({ num: 12, parameter: { type: 3 } })).toBeUndefined()
+  for (const num of [0, '', 20]) expect(targetOf({ num })).toBeUndefined()
+  expect(targetOf({ num: 3 })).toBeUndefined()
+  expect(targetOf({ num: 5, parameter: { contentType: 4 } })).toBeUndefined()
+  expect(targetOf({ num: 12, parameter: { type: 3, username: 'nobody' } })).toBeUndefined()
+  expect(targetOf({ num: 12, parameter: { type: 3 } })).toBeUndefined()
   messages.conversations = []
-  expect(getSkipUrl({ num: 12, parameter: { type: 3, username: 'salesman01' } })?.path).toBe(
+  expect(targetOf({ num: 12, parameter: { type: 3, username: 'salesman01' } })?.path).toBe(
     'pages/tabMessage/chatindex/chatindex',
   )
 })

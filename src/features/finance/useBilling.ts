@@ -73,13 +73,13 @@ export function useBilling({
       const isMissing = (unit === 'first' && !billing.customer) || (month && !billing.selectDate)
       return isMissing ? nothing : undefined
     },
-    selectRebate: () => onQuery(),
-    bindDealerChange(index: number) {
+    query: () => onQuery(),
+    chooseUnit(index: number) {
       log(unitLog)
       billing.customerIndex = index
       onQuery()
     },
-    bindDateChange(months: string[]) {
+    chooseMonths(months: string[]) {
       log(monthLog)
       billing.selectedMonthList = [...months].sort()
       onQuery()

@@ -27,7 +27,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
   /** The goods whose mark is on its way: a second tap would ask for the same. */
   const marking = new Set<string>()
 
-  async function catchSwitchFavorite(goods: GoodsRecord) {
+  async function switchFavorite(goods: GoodsRecord) {
     if (!seller()) return askForChoice()
     if (marking.has(goods.code)) return
     marking.add(goods.code)
@@ -71,5 +71,5 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
       { favorite: (mark?: string) => (goods.favoriteGoodsCode = mark) },
     )
 
-  return { mark, log, catchSwitchFavorite, touchOnGoods, toGoodsDetail }
+  return { mark, log, switchFavorite, touchOnGoods, toGoodsDetail }
 }

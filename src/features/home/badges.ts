@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { globalData, thisDealerOnly } from '@/app/globalData'
 import { loadOnce } from '@/app/loadOnce'
-import { countUnread, jjimLogin, messages, type MakerSender } from '@/app/messages'
+import { countUnread, countUnreadOnce, messages, type MakerSender } from '@/app/messages'
 import { listOf } from '@/app/records'
 import { bareJsonType, mainServer } from '@/app/servers'
 import { protectedStore } from '@/app/storage'
@@ -65,7 +65,7 @@ async function takeSalesman({ userId, userName = '' }: Salesman, isSameDealer: (
   const { name = '', password = '' } = msgUser
   const userInfo = { username: name, password, nickname: dealerUser.loginUserName ?? '' }
   await protectedStore.set('jjimInfo', { userInfo, salesman })
-  if (isSameDealer()) await jjimLogin({ userInfo })
+  if (isSameDealer()) await countUnreadOnce({ userInfo })
 }
 
 function newLookup() {

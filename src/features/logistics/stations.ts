@@ -1,6 +1,6 @@
 import { firstFault } from '@/app/faults'
 import { listOf } from '@/app/records'
-import { phoneReg } from '@/app/texts'
+import { isMobileNumber } from '@/app/texts'
 import type { DealerUser } from '@/app/types'
 
 /** A row of a station's lists: what the dealer types, with whatever else the server keeps there. */
@@ -108,7 +108,7 @@ export const rowMark = (name: string, at: number) => `${name}-${at}`
 
 /** What keeps a station from being saved. */
 export function stationFault({ station, receiverList, addresseeList }: StationForm) {
-  const isPhone = (value: unknown) => phoneReg(String(value))
+  const isPhone = (value: unknown) => isMobileNumber(String(value))
   return firstFault([
     !(station.siteId && station.siteName) && { text: '请选择车站', row: '站点：' },
     ...receiverList.flatMap(({ consigneeName, consigneeTel }, at) => {

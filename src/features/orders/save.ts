@@ -46,6 +46,9 @@ export interface SavedOrder {
   state: string | number
 }
 
+/** An order without a state doesn't wait for its review. */
+export const awaitsReview = (order?: SavedOrder) => [0, '0'].includes(order?.state ?? '')
+
 interface OrderSaveAnswer {
   order?: SavedOrder
   /** The lists of `Gifts`. */

@@ -2,7 +2,7 @@ import { onScopeDispose, reactive } from 'vue'
 import { drawPicture, loadPictures } from '@/app/drawPicture'
 import { firstFault, useFaults } from '@/app/faults'
 import { globalData } from '@/app/globalData'
-import { sendPublishUserInfo } from '@/app/reports'
+import { reportSharing } from '@/app/reports'
 import { formType, mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import { useMadePicture } from '@/components/useMadePicture'
@@ -48,7 +48,7 @@ export function usePosterRun(log: (action: string) => void) {
 
   const { submit: toSharePoster, isBusy } = useSubmit(async (poster: Poster, pictures: PictureAddresses) => {
     const { kind, goods, form } = poster
-    sendPublishUserInfo()
+    reportSharing()
     log(`确认生成宣传图-${kind.name}-${goods.pkMaterial ?? ''}`)
     const fault = firstFault(saveFaults(kind, form))
     if (fault) return tellFault(fault)

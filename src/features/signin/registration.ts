@@ -1,4 +1,4 @@
-import { phoneReg } from '@/app/texts'
+import { isMobileNumber } from '@/app/texts'
 
 interface Registration {
   phone: string
@@ -13,7 +13,7 @@ interface Registration {
 /** What is wrong with a registration, in the order of its form; empty when it is complete. */
 export function registrationFault(form: Registration): string {
   if (!form.phone) return '手机号不能为空'
-  if (!phoneReg(form.phone)) return '手机号码有误'
+  if (!isMobileNumber(form.phone)) return '手机号码有误'
   if (!form.userName) return '姓名不能为空'
   if (!form.NewChanges) return '请输入密码'
   if (form.NewChangesAgain !== form.NewChanges) return '两次密码不一致'

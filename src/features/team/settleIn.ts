@@ -1,6 +1,6 @@
 import { firstFault, type Fault } from '@/app/faults'
 import { listOf, recordOf } from '@/app/records'
-import { phoneReg } from '@/app/texts'
+import { isMobileNumber } from '@/app/texts'
 import type { DealerUser } from '@/app/types'
 import type { Region } from '@/components/RegionRows.vue'
 
@@ -130,7 +130,7 @@ export function settleInFault(form: SettleInForm): Fault | undefined {
     missing('address', '详细地址'),
     missing('linkman', '姓名'),
     missing('phone', '手机号'),
-    !phoneReg(form.phone) && { text: '请输入正确的联系电话！', row: '手机号' },
+    !isMobileNumber(form.phone) && { text: '请输入正确的联系电话！', row: '手机号' },
     missing('provinceCode', province),
     missing('cityCode', city),
     missing('areaCode', area),

@@ -1,5 +1,5 @@
 import { dayText } from '@/app/dates'
-import { phoneReg } from '@/app/texts'
+import { isMobileNumber } from '@/app/texts'
 import { isPlate } from '@/features/orders/plate'
 import {
   isDispatched,
@@ -77,7 +77,7 @@ export const bare = (plate: string) => plate.replace(/ /g, '')
 /** What stands in the way of a booking, for `firstFault`. */
 export const bookingChecks = (form: BookingForm) => [
   !form.phone && { text: '请填写手机号', row: '手机号' },
-  !phoneReg(form.phone) && { text: '手机号格式不正确', row: '手机号' },
+  !isMobileNumber(form.phone) && { text: '手机号格式不正确', row: '手机号' },
   !(form.date && (form.isOvernight ? form.time : form.slot)) && { text: '请选择日期', row: '选择出行日期' },
   form.date < dayText() && { text: '出行日期已过，请重新选择', row: '选择出行日期' },
   form.isDispatched && !form.isOvernight && !Number(form.people) && { text: '请添加出行人数', row: '人数' },

@@ -1,7 +1,6 @@
 import { ref } from 'vue'
-import { verifyLocalOrderCustomer } from '@/app/factories'
 import type { OrderTab } from '@/features/orders/leaveForm'
-import { failureText, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
+import { awaitsReview, failureText, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
 import { ask, loading, toast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 
@@ -15,11 +14,9 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<nev
   const codeOrder = ref<SavedOrder>()
   let closed = () => {}
 
-  const isInReview = (order?: SavedOrder) => order !== undefined && verifyLocalOrderCustomer(order.state)
-
   /** A new order is saved. One that waits for its review has no pickup code yet. */
   function endNew(order?: SavedOrder) {
-    if (!isInReview(order)) return offerCode(order)
+    if (!awaitsReview(order)) return offerCode(order)
     toast('下单成功，订单请联系业务员审核', { ms: 2000, mask: true })
     return leave(2000, '0')
   }
@@ -37,7 +34,7 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<nev
   }
 
   async function offerCode(order?: SavedOrder) {
-    const state = isInReview(order) ? '0' : '2'
+    const state = awaitsReview(order) ? '0' : '2'
     if (!order?.ncOrderCode || !isOnTop()) {
       toast('下单成功', { ms: 2000, mask: true })
       return leave(2000, state)
