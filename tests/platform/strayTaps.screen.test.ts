@@ -20,10 +20,11 @@ afterEach(() => {
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const find = (id: string) => document.getElementById(id)!
 
-function tap(target: Element, x = 100, detail = 1) {
-  target.dispatchEvent(
-    new MouseEvent('click', { bubbles: true, cancelable: true, clientX: x, clientY: 100, detail }),
-  )
+function tap(target: Element, x = 100, detail = 1, time?: number) {
+  const place = { clientX: x, clientY: 100, detail }
+  const event = new MouseEvent('click', { bubbles: true, cancelable: true, ...place })
+  if (time) Object.defineProperty(event, 'timeStamp', { value: time })
+  target.dispatchEvent(event)
 }
 
 test('the second tap of a double tap counts only where it meets the same', async () => {
@@ -42,6 +43,12 @@ test('the second tap of a double tap counts only where it meets the same', async
   await wait(420)
   tap(find('other'))
   expect(taps).toHaveLength(3)
+})
+
+test('of quick taps none counts after the first, however many there are', () => {
+  const ids = ['next', 'other', 'other', 'other']
+  ids.forEach((id, at) => tap(find(id), 100, 1, 1000 + at * 300))
+  expect(taps).toEqual(['next'])
 })
 
 test('a second tap that does not count leaves the focus where it is', () => {
