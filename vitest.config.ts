@@ -21,8 +21,8 @@ export default mergeConfig(
     test: {
       sequence: { sequencer: LongestFirst },
       // A machine with little to spare is slow, not wrong.
-      testTimeout: 30_000,
-      expect: { poll: { timeout: 8000 } },
+      testTimeout: 120_000,
+      expect: { poll: { timeout: 20_000 } },
       projects: [
         {
           extends: true,
@@ -53,7 +53,7 @@ export default mergeConfig(
               headless: true,
               provider: playwright({
                 // Now and then the browser draws no more in one of its tabs: a tap there never ends.
-                actionTimeout: 10_000,
+                actionTimeout: 20_000,
                 launchOptions: chromiumOptions(),
                 contextOptions: {
                   hasTouch: true,

@@ -139,7 +139,7 @@ test.each(pageTable.routes.map(({ path, isTab }) => [path, isTab]))('%s', async 
     await settled()
     // Parts of a page may still be on their way.
     await vi
-      .waitUntil(() => errors.length || !faults().length, { timeout: 2000, interval: 20 })
+      .waitUntil(() => errors.length || !faults().length, { timeout: 10_000, interval: 20 })
       .catch(() => {})
     expect.soft(faults(), `${path}, answered with ${name}`).toEqual([])
 

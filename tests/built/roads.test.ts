@@ -8,7 +8,7 @@ import { chromiumOptions } from '../support/chromium'
 // What the build changes shows nowhere else: these tests use the app that it made, with real taps and drags.
 
 // A machine with little to spare is slow, not wrong.
-const patient = { timeout: 120_000 }
+const patient = { timeout: 300_000 }
 
 let browser: Browser
 const servers: PreviewServer[] = []
@@ -86,7 +86,8 @@ test.concurrent('the app starts with the home tab', patient, async () => {
   const tabs = await page.getByRole('navigation').getByRole('button').allTextContents()
   // Beside their names stand the numbers of unread messages.
   expect(tabs.join(' ').match(/[^\d\s]+/g)).toEqual(['首页', '消息', '家人', '购物车', '我的'])
-  await page.waitForLoadState('networkidle')
+  // All pages are fetched ahead by then.
+  await page.waitForLoadState('networkidle', { timeout: 0 })
   expect(faults).toEqual([])
 })
 

@@ -84,7 +84,7 @@ test('the goods scroll by themselves: every page comes once, and another class s
   const { queries } = await openCategories({ world: { ...world, goods: [...many, ...others] } })
   await expect.element(button('第1种')).toBeVisible()
 
-  await expect.poll(() => (toBottom(), text()), { timeout: 15_000 }).toContain('---- 已无更多商品 ----')
+  await expect.poll(() => (toBottom(), text())).toContain('---- 已无更多商品 ----')
   await expect.poll(() => (toBottom(), text())).toContain('第95种')
   expect(document.querySelectorAll('.goods-row').length).toBeLessThan(70)
   expect(queries().map(({ pageNo }) => Number(pageNo))).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10])

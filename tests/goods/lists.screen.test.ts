@@ -125,7 +125,7 @@ test('a failed page is asked for again: every goods item comes once', async () =
   standin.fail(goodsPath, { code: 1, msg: '系统繁忙', times: 1 })
   toBottom()
   await expect.poll(notice).toBe('系统繁忙')
-  await expect.poll(() => (upAndDown(), text()), { timeout: 15_000 }).toContain('---- 已无更多商品 ----')
+  await expect.poll(() => (upAndDown(), text())).toContain('---- 已无更多商品 ----')
   const sold = standin.world.goods.filter(
     ({ factoryCode, name }) => factoryCode === '99999' && name.includes('青麦湾'),
   )

@@ -12,7 +12,8 @@ const findtruck = '/dev/my/data/v1/merchant/wechat/salesman/findtruck'
 const dialog = page.getByRole('dialog')
 const open = (options: Parameters<typeof openScreen>[2] = {}) =>
   openScreen(tab, {}, { factory: '99999', ...options })
-const openShipments = () => button(/单号:DD200101/).click()
+/** They take turns: a tap would wait for its own to come round again. */
+const openShipments = () => tapIn(() => document.body, /单号:DD200101/)
 
 test('a delivery is signed for and then rated, once', async () => {
   const { asked, fail } = await open()

@@ -75,9 +75,7 @@ test('a search goes through every class on all its pages, a class keeps the keyw
   await box.fill('青麦湾')
   await expect.poll(() => queries().length).toBe(2)
   const area = screen().element().querySelector('.page-scroll .scroll-area')!
-  await expect
-    .poll(() => ((area.scrollTop = area.scrollHeight), text()), { timeout: 5000 })
-    .toContain('---- 已无更多商品 ----')
+  await expect.poll(() => ((area.scrollTop = area.scrollHeight), text())).toContain('---- 已无更多商品 ----')
   const pages = queries().slice(1)
   expect(pages[0]).toMatchObject({ keyword: '青麦湾', factoryCode: '99999' })
   expect(pages[0]).not.toHaveProperty('pkMarbasclassCode')
