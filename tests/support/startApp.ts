@@ -69,5 +69,11 @@ export async function startApp({ world: given, adjust, dealer, phone = {}, now, 
   return standin
 }
 
-/** The page that the dealer sees. */
-export const screen = () => page.elementLocator([...document.querySelectorAll('.page:not(.hidden)')].pop()!)
+let marked = 0
+
+/** The page that the dealer sees. It has a mark: a locator of an element alone would go by what the page says now. */
+export function screen() {
+  const shown = [...document.querySelectorAll<HTMLElement>('.page:not(.hidden)')].pop()!
+  shown.dataset.testid ??= `page ${++marked}`
+  return page.getByTestId(shown.dataset.testid)
+}
