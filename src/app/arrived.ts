@@ -35,15 +35,23 @@ export function sendOnce<Sent>(
   find: (doubtful: Sent[]) => Promise<Answer<Sent[]>>,
   send: (records: Sent[]) => Promise<Answer<unknown>>,
 ) {
-  const unanswered = new Set<string>()
+  /** What was sent without an answer so far, and when that try ends. */
+  const unanswered = new Map<string, Promise<unknown>>()
+
+  /** What another page has on its way can't be found before it has arrived. */
+  async function findArrived(doubtful: Sent[]) {
+    await Promise.all(doubtful.map((one) => unanswered.get(keyOf(one))))
+    return find(doubtful)
+  }
 
   return async (records: Sent[]): Promise<Answer<unknown>> => {
     const doubtful = records.filter((one) => unanswered.has(keyOf(one)))
-    const found = doubtful.length ? await find(doubtful) : nothing
+    const found = doubtful.length ? await findArrived(doubtful) : nothing
     if (!found.ok) return found
     const missing = records.filter((one) => !found.res?.includes(one))
-    for (const one of missing) unanswered.add(keyOf(one))
-    const answer = missing.length ? await send(missing) : nothing
+    const sending = missing.length ? send(missing) : Promise.resolve(nothing)
+    for (const one of missing) unanswered.set(keyOf(one), sending)
+    const answer = await sending
     // A refusal says nothing of what was left out.
     const settled = answer.ok ? records : answer.why === 'refused' ? missing : []
     for (const one of settled) unanswered.delete(keyOf(one))

@@ -51,3 +51,22 @@ test('what has arrived without an answer is left out until all is settled, whate
   for (const records of [['a'], ['b'], ['a', 'c'], ['a', 'c'], ['a']]) await save(records)
   expect(sent).toEqual([['a'], ['b'], ['c'], ['c'], ['a']])
 })
+
+test('what another page has on its way is waited for, then looked for', async () => {
+  const stored: string[] = []
+  let arrive = () => {}
+  const held = new Promise<void>((resolve) => (arrive = resolve))
+  const save = sendOnce<string>(
+    (record) => record,
+    async (doubtful) => ({ ...nothing, res: doubtful.filter((one) => stored.includes(one)) }),
+    async (records) => {
+      await held
+      stored.push(...records)
+      return nothing
+    },
+  )
+  const answers = [save(['a']), save(['a'])]
+  arrive()
+  await Promise.all(answers)
+  expect(stored).toEqual(['a'])
+})

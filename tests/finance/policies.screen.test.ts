@@ -3,7 +3,7 @@ import { queries } from '@standin/queries'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { goBack, openPage } from '@/platform/pages'
-import { holdAnswer } from '../support/holdAnswer'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, question, retry, stack, text } from '../support/openScreen'
 
 const list = 'firstPages/my/policy/policylist/policylist'
@@ -173,9 +173,10 @@ test.each<[string, string, Fault, string]>([
   expect(standin.asked(submitPath)).toEqual([])
 })
 
-test('the submission waits for a late salesman, and can be tried again', async () => {
+test('the submission waits for a late salesman, and can be tried again until it has arrived', async () => {
   let arrive = () => {}
   const standin = await openConfirmation((server) => {
+    delete server.world.policies[0].ncPolicy.state
     server.fail(submitPath, { ...lost, times: 1 })
     arrive = holdAnswer(server, salesmanPath)
   })
@@ -185,8 +186,13 @@ test('the submission waits for a late salesman, and can be tried again', async (
   expect(standin.asked(submitPath)).toEqual([])
   arrive()
   await expect.poll(notice).toBe('请求超时')
+  loseAnswer(standin, submitPath)
+  await confirm()
+  await expect.poll(() => standin.asked(submitPath)).toHaveLength(2)
+  await expect.element(button('确认')).toBeEnabled()
   await confirm()
   await expect.poll(stack).toEqual([list])
+  expect(standin.asked(submitPath)).toHaveLength(2)
 })
 
 test('the list follows its state, and leads to an application', async () => {

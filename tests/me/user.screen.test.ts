@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
 import { moveClock } from '@/platform/clock'
-import { goBack, prefetchPage, switchTab, topPage } from '@/platform/pages'
+import { goBack, openPage, prefetchPage, switchTab, topPage } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, stack, tapIn, text } from '../support/openScreen'
 
@@ -67,6 +67,20 @@ test('a delivery is signed for and then rated, once', async () => {
     ...{ userType: 1, cargoIntegrity: 4, evaluation: '很快👍' },
     tags: [{ code: 3, name: '准时达', isChecked: true }],
   })
+})
+
+test('who rates anew while his first rating is on its way is asked', async () => {
+  const path = 'firstPages/evaluation/evaluation'
+  const query = { code: { orderCode: 'DD200102' } }
+  const standin = await openScreen(path, query)
+  const arrive = holdAnswer(standin, `${findtruck}/saveEvaluationInfo`)
+  await button('评价').click()
+  goBack()
+  await openPage(path, query)
+  await button('评价').click()
+  await expect.poll(question).toBe('评价可能已提交，再提交一次吗？')
+  await button('取消').click()
+  arrive()
 })
 
 test('who goes on to something else after signing is not called away to rate', async () => {

@@ -16,7 +16,11 @@ const phone = {
   chooseVideo: async () => new File(['video'], 'v.mp4', { type: 'video/mp4' }),
 }
 const field = () => page.getByRole('textbox')
-const send = () => button('发送建议').click()
+const send = () => {
+  // Sooner it would be a double tap.
+  moveClock(500)
+  return button('发送建议').click()
+}
 
 async function add(kind: '照片' | '视频') {
   await button('上传图片').click()

@@ -1,3 +1,4 @@
+import { sendOnce } from '@/app/arrived'
 import { globalData } from '@/app/globalData'
 import { isRecord } from '@/app/records'
 import { formType, mainServer, showFailure, visitServer, type Answer, type Refusal } from '@/app/servers'
@@ -37,6 +38,28 @@ export async function savePolicy(application: PolicyApplication): Promise<Answer
   const answer = await visitServer.postJson<PolicyId>(path, application)
   return answer.ok && !answer.res ? { ...answer, ok: false, why: 'status', code: '' } : answer
 }
+
+interface Submission {
+  submitCode?: string
+  submitName?: string
+  id?: PolicyId
+  /** The chain of its approvers, as JSON text. */
+  auditList: string
+}
+
+/** Submits a saved application. One that doesn't wait for that any more has arrived without an answer. */
+const submitAll = sendOnce<Submission>(
+  ({ id }) => String(id),
+  async ([sent]) => {
+    const stored = await askForStored()
+    if (!stored.ok) return stored
+    const isWaiting = String(stored.res?.ncPolicy.id) === String(sent.id)
+    return { ...stored, res: isWaiting ? [] : [sent] }
+  },
+  ([sent]) =>
+    visitServer.get('/dev/my/data/v1/merchant/wechat/policy/inquireSubmitPolicy', { ...sent }, formType),
+)
+export const submitPolicy = (submission: Submission) => submitAll([submission])
 
 /** The dealer's salesman, or what the server says to a dealer without one. */
 export interface PolicySalesman {

@@ -59,7 +59,8 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
     for (let record = 0; record < options.cartLogs; record++) log('加入购物车')
     const answer = await mainServer.postJson(options.cartPath, { ...common(), goodsCode: code, goodsNum: 1 })
     after(answer.ok ? DOUBLE_TAP : 0, () => adding.delete(code))
-    if (!answer.ok) showFailure(answer)
+    // One more tap would add one more: the cart alone tells.
+    if (!answer.ok) showFailure(answer, undefined, { lost: '请求超时，可能已加入购物车' })
     else if (!fly(event)) toast('已加入购物车')
   }
 

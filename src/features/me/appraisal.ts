@@ -27,7 +27,7 @@ export const plainRemark = (text: string) =>
     '',
   )
 
-/** Of whom an appraisal was sent without an answer. */
+/** Of whom an appraisal was sent without an answer so far. */
 const doubtful = new Set<string | undefined>()
 
 /**
@@ -40,7 +40,9 @@ export async function saveAppraisal(
   appraisal: object,
 ): Promise<boolean> {
   const content = '评价可能已提交，再提交一次吗？'
-  if (doubtful.has(of) && !(await ask({ title: '提示', content }))) return false
+  const isDoubtful = doubtful.has(of)
+  if (isDoubtful && !(await ask({ title: '提示', content }))) return false
+  doubtful.add(of)
   const answer = await visitServer.postJson(
     `/dev/my/data/v1/merchant/wechat/salesman/findtruck/${name}`,
     appraisal,
@@ -48,7 +50,6 @@ export async function saveAppraisal(
   if (answer.ok) toast('评价成功', { icon: 'success' })
   else showFailure(answer, '请求出错', { lost: '请求超时，评价可能已提交' })
   // A refusal tells nothing of the one before.
-  if (answer.ok) doubtful.delete(of)
-  else if (answer.why !== 'refused') doubtful.add(of)
+  if (answer.ok || (answer.why === 'refused' && !isDoubtful)) doubtful.delete(of)
   return answer.ok
 }
