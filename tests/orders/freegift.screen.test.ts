@@ -110,7 +110,7 @@ test.each(outcomes)('an order that %s takes the form away with it', async (_, fa
     await expect.element(button('确认')).toBeDisabled()
     emitPhone('back')
     expect(stack()).toEqual([...under, giftPage])
-    moveClock(2000)
+    moveClock(fault.network ? 4000 : 2000)
     await expect.poll(stack).toEqual([list])
     expect(topPage.value?.query).toEqual({ typeSelected })
   }

@@ -170,7 +170,7 @@ const saved = { ncOrderCode: '30100006', factory: '10021', customerName: '裕丰
 const inReview = { ...saved, state: '0' }
 const maybeSaved = '请求超时，订单可能已提交，请先查看待审核和待发货'
 
-// What the server answers, what the dealer reads, and where he is two seconds later.
+// What the server answers, what the dealer reads, and where he is after it.
 test.each<[Kind, Fault, string, ReturnType<typeof landing>]>([
   ['new', { code: 7, msg: '' }, '请求出错', 'stays'],
   ['new', { code: 3, msg: '账户已冻结' }, '账户已冻结', '0'],
@@ -179,7 +179,7 @@ test.each<[Kind, Fault, string, ReturnType<typeof landing>]>([
   ['new', { code: 0 }, '下单成功', '2'],
   ['copy', { code: '8', msg: '库存不足' }, '库存不足', 'stays'],
   ['copy', { status: 500 }, '下单失败', '0'],
-  ['copy', { network: true }, maybeSaved, '2'],
+  ['copy', { status: 504 }, maybeSaved, '2'],
   ['copy', { code: 0, res: { order: inReview } }, '下单成功，订单请联系业务员审核', '0'],
   ['copy', { code: 0 }, '下单成功', '2'],
   ['modify', { code: 9, msg: '有赠品' }, '有赠品', 'stays'],
@@ -194,7 +194,7 @@ test.each<[Kind, Fault, string, ReturnType<typeof landing>]>([
   await expect.poll(notice).toBe(message)
   if (end === 'stays') await expect.element(button(forms[kind].button)).toBeEnabled()
   else await expect.element(button(forms[kind].button)).toBeDisabled()
-  moveClock(2000)
+  moveClock(message === maybeSaved ? 4000 : 2000)
   await expect.poll(landing).toBe(end)
   expect(reloaded).toEqual(end === 'back' ? [list] : [])
   expect(posts(standin, kind)).toHaveLength(1)

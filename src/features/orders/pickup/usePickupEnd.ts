@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import type { OrderTab } from '@/features/orders/leaveForm'
 import { awaitsReview, failureText, type SavedOrder, type SaveOutcome } from '@/features/orders/save'
-import { ask, loading, toast } from '@/platform/feedback'
+import { ask, toast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 
 /**
@@ -24,10 +24,9 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<nev
   /** A new order isn't saved, or nobody knows. Then the list opens where most of them stand. */
   function failNew(outcome: SaveOutcome, ms: number) {
     if (outcome.kind === 'unanswered') {
-      // He reads on over the list, where he can tap again.
-      loading('', { ms: 2000 })
-      toast('请求超时，订单可能已提交，请先查看待审核和待发货', { ms: 4000 })
-      return leave(2000, '2')
+      // He reads it to its end first: on a line that is still down the list tells him to try again.
+      toast('请求超时，订单可能已提交，请先查看待审核和待发货', { ms: 4000, mask: true })
+      return leave(4000, '2')
     }
     toast(failureText(outcome), { ms, mask: true })
     return leave(2000, '0')
