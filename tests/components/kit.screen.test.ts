@@ -108,7 +108,9 @@ test('a record card shows what is known, and its buttons do not open it', async 
 test('the values of a record begin under one another, whichever label is the widest', async () => {
   const facts = ['WWWW:', 'iiiiiii:'].map((label) => ({ label, value: 1 }))
   await showInPage(() => h(RecordCard, { facts }))
-  const [first, second] = [...document.querySelectorAll('dd')].map((value) => value.getBoundingClientRect().left)
+  const [first, second] = [...document.querySelectorAll('dd')].map(
+    (value) => value.getBoundingClientRect().left,
+  )
   expect(first).toBe(second)
 })
 
