@@ -14,14 +14,17 @@ async function preview(urls: string[], start: number, isMade = false) {
   if (isOpen || !urls.length) return
   isOpen = true
   const page = topPage.value
+  let uncover: (() => void) | undefined
   const letGo = () => {
     isOpen = false
+    uncover?.()
     if (isMade) urls.forEach((url) => URL.revokeObjectURL(url))
   }
   try {
     const { default: PicturePreview } = await import('@/components/PicturePreview.vue')
     // Over the next page nobody asked for them.
     if (topPage.value !== page) return letGo()
+    uncover = page?.cover()
     const host = document.createElement('div')
     document.getElementById('app')!.append(host)
     const preview = createApp(PicturePreview, {

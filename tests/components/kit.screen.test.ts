@@ -105,6 +105,15 @@ test('a record card shows what is known, and its buttons do not open it', async 
   expect(heard).toEqual(['copy', 'pay', 'open'])
 })
 
+test('the values of a record begin under one another, whichever label is the widest', async () => {
+  const facts = ['WWWW:', 'iiiiiii:'].map((label) => ({ label, value: 1 }))
+  await showInPage(() => h(RecordCard, { facts }))
+  const [first, second] = [...document.querySelectorAll('dd')].map(
+    (value) => value.getBoundingClientRect().left,
+  )
+  expect(first).toBe(second)
+})
+
 test('a row of choices tells of every tap, and brings a choice made elsewhere into view', async () => {
   const chosen = ref(2024)
   const heard: unknown[] = []

@@ -47,6 +47,19 @@ test('a new station is searched for, filled in and filed', async () => {
   expect(world.stations[0]).toMatchObject({ siteName: '泰州东站', approve_status: 0 })
 })
 
+test('the focus goes through the long list of stations in their order, also after it has scrolled', async () => {
+  await openScreen(picker)
+  const rows = () => [...document.querySelectorAll<HTMLElement>('.stations button')]
+  await expect.poll(text).toContain('安州站')
+  for (const at of [8, 8]) {
+    const [before] = rows()
+    rows()[at].scrollIntoView()
+    await expect.poll(() => rows()[0]).not.toBe(before)
+  }
+  const places = rows().map((row) => row.getBoundingClientRect().top)
+  expect(places).toEqual([...places].sort((one, other) => one - other))
+})
+
 test('a deleted station makes room for the first one of the next page', async () => {
   const standin = await openScreen(list)
   const { fail, asked, world } = standin
