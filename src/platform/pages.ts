@@ -332,11 +332,16 @@ function forgetOpening(pages: Page[]) {
   }
 }
 
+const onTop = (page: Page): Stack => ({ ...stack, above: [...stack.above, page] })
+
 /** Opens a page on top of the current one; a tab page is switched to. Answers whether it opened. */
 export function openPage(path: string, query: PageQuery = {}, results: PageResults = {}): Promise<boolean> {
   if (findRoute(path)?.isTab) return switchTab(path, query)
-  return open(path, query, results, (page) => ({ ...stack, above: [...stack.above, page] }))
+  return open(path, query, results, onTop)
 }
+
+/** Opens a page on top, wherever the dealer has gone meanwhile: for what he must see. */
+export const openAnywhere = (path: string, query: PageQuery = {}) => open(path, query, {}, onTop, null)
 
 /** Opens a page in the place of the topmost ones. The current one hands its opener's `results` on. */
 export function replacePage(path: string, query: PageQuery = {}, steps = 1): Promise<boolean> {

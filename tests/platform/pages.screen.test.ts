@@ -13,6 +13,7 @@ import {
   onReachBottom,
   onShow,
   onUnload,
+  openAnywhere,
   openPage,
   openPages,
   openRouteText,
@@ -128,6 +129,7 @@ test('a double tap opens one page', async () => {
 test.each([
   { name: 'openPage', open: openPage, then: 'home' },
   { name: 'replacePage', open: replacePage, then: 'home' },
+  { name: 'openAnywhere', open: openAnywhere, then: 'b' },
   { name: 'relaunch', open: relaunch, then: 'b' },
 ])('who goes back while a page is on its way: $name', async ({ open, then }) => {
   await openPage('a')
