@@ -5,7 +5,7 @@ import { store, type PackageInfo } from '@/app/storage'
 import { after } from '@/platform/clock'
 import { ask, loading, tell, toast } from '@/platform/feedback'
 import { download } from '@/platform/http'
-import { openPage, topPage } from '@/platform/pages'
+import { openAnywhere, topPage } from '@/platform/pages'
 import { phone, type Installed } from '@/platform/phone'
 
 export interface VersionEntry {
@@ -92,7 +92,7 @@ export async function checkUpdate() {
 /** Opens the upgrade page with the package on offer, over the first page if need be. */
 export async function openUpgrade() {
   if (!topPage.value) await new Promise((resolve) => watch(topPage, resolve, { once: true }))
-  const isOpen = await openPage('components/check-update/upgrade-popup', {
+  const isOpen = await openAnywhere('components/check-update/upgrade-popup', {
     local_storage_key: '__package_info__',
   })
   if (!isOpen) store.remove('__package_info__')

@@ -142,8 +142,8 @@ class Page {
     /** Layers that cover it. */
     covers: 0,
   })
-  /** Aborted once the dealer has gone back from the page. */
-  readonly left = new AbortController()
+  /** Aborted once the dealer has gone back from the page, or on to another tab. */
+  left = new AbortController()
   share?: () => SharedPage | undefined
   private isMounted = false
   private isShown = false
@@ -259,7 +259,7 @@ export async function prefetchPage(path: string) {
 /** How long the dealer waits for the code of a page. */
 export const PATIENCE = 25_000
 
-async function fetchPage(path: string, opener: Page | null) {
+async function fetchPage(path: string, left?: AbortSignal) {
   let sign: { close(): void } | undefined
   const cancelSign = after(400, () => (sign = loading('')))
   let cancelEnd = () => {}
@@ -267,7 +267,7 @@ async function fetchPage(path: string, opener: Page | null) {
     await new Promise((resolve, reject) => {
       prefetchPage(path).then(resolve, reject)
       cancelEnd = after(PATIENCE, () => reject(new Error(`The code of ${path} did not come in time`)))
-      opener?.left.signal.addEventListener('abort', resolve)
+      left?.addEventListener('abort', resolve)
     })
   } catch (error) {
     console.error(error)
@@ -303,17 +303,17 @@ async function open(
   if (!route) console.error(`There is no page ${path}`)
   if (!route || (opener && opening.has(route.path))) return false
   opening.add(route.path)
+  const left = opener?.left.signal
   try {
     while (fetching) await fetching
-    const isLeft = () => opener?.left.signal.aborted
-    if (!fetched.has(route.path) && !isLeft()) {
-      const fetch = fetchPage(route.path, opener)
+    if (!fetched.has(route.path) && !left?.aborted) {
+      const fetch = fetchPage(route.path, left)
       fetching = fetch
       await fetch
       fetching = undefined
     }
     const component = fetched.get(route.path)
-    if (!component || isLeft()) return false
+    if (!component || left?.aborted) return false
     // The only place where a query is turned into text and back: the opened page gets records of its own.
     move(place(new Page(route, component, JSON.parse(JSON.stringify(query)), results)))
     await nextTick()
@@ -323,11 +323,25 @@ async function open(
   }
 }
 
+/** What these pages have asked for doesn't open any more. */
+function forgetOpening(pages: Page[]) {
+  for (const page of pages) {
+    page.left.abort()
+    // A tab stays, and opens others later.
+    page.left = new AbortController()
+  }
+}
+
+const onTop = (page: Page): Stack => ({ ...stack, above: [...stack.above, page] })
+
 /** Opens a page on top of the current one; a tab page is switched to. Answers whether it opened. */
 export function openPage(path: string, query: PageQuery = {}, results: PageResults = {}): Promise<boolean> {
   if (findRoute(path)?.isTab) return switchTab(path, query)
-  return open(path, query, results, (page) => ({ ...stack, above: [...stack.above, page] }))
+  return open(path, query, results, onTop)
 }
+
+/** Opens a page on top, wherever the dealer has gone meanwhile: for what he must see. */
+export const openAnywhere = (path: string, query: PageQuery = {}) => open(path, query, {}, onTop, null)
 
 /** Opens a page in the place of the topmost ones. The current one hands its opener's `results` on. */
 export function replacePage(path: string, query: PageQuery = {}, steps = 1): Promise<boolean> {
@@ -340,6 +354,7 @@ export function replacePage(path: string, query: PageQuery = {}, steps = 1): Pro
 export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> {
   const place = (page: Page): Stack =>
     page.route.isTab ? { tabs: [page], tab: page, above: [] } : { tabs: [], tab: undefined, above: [page] }
+  forgetOpening(openPages.value)
   return open(path, query, {}, place, null)
 }
 
@@ -347,13 +362,13 @@ export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> 
 export async function switchTab(path: string, query: PageQuery = {}): Promise<boolean> {
   const shown = stack.tabs.find((page) => page.route.path === bare(path))
   if (!shown) return open(path, query, {}, (page) => ({ tabs: [...stack.tabs, page], tab: page, above: [] }))
-  leave(stack.above, { tabs: stack.tabs, tab: shown, above: [] })
+  const others = openPages.value.filter((page) => page !== shown)
+  leave(others, { tabs: stack.tabs, tab: shown, above: [] })
   return true
 }
 
-/** Closes pages for which another may still be on its way. */
 function leave(pages: Page[], next: Stack) {
-  for (const page of pages) page.left.abort()
+  forgetOpening(pages)
   move(next)
 }
 

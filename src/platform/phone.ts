@@ -81,6 +81,7 @@ export interface Phone {
   ): () => void
   systemInfo(): Promise<SystemInfo>
   version(): Promise<AppVersion>
+  /** With "none" and "2g" the app takes the network for too weak. */
   networkType(): Promise<string>
   lockPortrait(): void
   /** Called for each page that comes to the top. */

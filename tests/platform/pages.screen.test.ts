@@ -13,6 +13,7 @@ import {
   onReachBottom,
   onShow,
   onUnload,
+  openAnywhere,
   openPage,
   openPages,
   openRouteText,
@@ -128,6 +129,7 @@ test('a double tap opens one page', async () => {
 test.each([
   { name: 'openPage', open: openPage, then: 'home' },
   { name: 'replacePage', open: replacePage, then: 'home' },
+  { name: 'openAnywhere', open: openAnywhere, then: 'b' },
   { name: 'relaunch', open: relaunch, then: 'b' },
 ])('who goes back while a page is on its way: $name', async ({ open, then }) => {
   await openPage('a')
@@ -139,6 +141,19 @@ test.each([
   expect(top()).toBe(then)
   await openPage('b')
   expect(top()).toBe('b')
+})
+
+test('who goes on to another tab while a page is on its way stays there', async () => {
+  await switchTab('cart')
+  const arrive = holdCode()
+  const opened = openPage('a')
+  await switchTab('home')
+  arrive()
+  await opened
+  expect(top()).toBe('home')
+  await switchTab('cart')
+  await openPage('a')
+  expect(top()).toBe('a')
 })
 
 test('what is asked for while all pages are about to close opens over the new one', async () => {
@@ -160,6 +175,14 @@ test('code that never comes holds the dealer for a while, and he is told', async
   codeIsHere = undefined
   await openPage('a')
   expect(top()).toBe('a')
+})
+
+test('a relaunch waits for no code that hangs', async () => {
+  holdCode()
+  void openPage('a')
+  codeIsHere = undefined
+  await relaunch('b')
+  expect(top()).toBe('b')
 })
 
 test('a page hands a value back to its opener', async () => {
