@@ -76,14 +76,14 @@ test.each<[string, string, Fault, string, string[]]>([
   [editPage, detail, saved, '提交成功', [detail, list]],
   [editPage, plan, saved, '提交成功', [plan]],
   [editPage, detail, priceFault, '下单失败', [detail, list]],
-  [editPage, plan, lost, '请求超时', [plan]],
+  [newPage, plan, lost, '请求超时，订单可能已提交，请先查看计划', [plan]],
 ])('%s over %s: %o says %s and leads to %j', async (path, under, fault, text, landing) => {
   const standin = await openOver(under, path)
   standin.fail(savePath, fault)
   await confirm.click()
   await expect.poll(notice).toBe(text)
   await expect.element(confirm).toBeDisabled()
-  moveClock(1500)
+  moveClock(4000)
   await expect.poll(stack).toEqual(landing)
   expect(reloaded).toEqual(landing.length === 1 ? landing : [])
 })

@@ -236,17 +236,18 @@ test('for the group, the server is told the factory that ships', async () => {
 })
 
 const stays = 'stays'
+const mayBeSaved = '请求超时，订单可能已提交，请先查看计划'
 // What the server answers, what the dealer reads, and where he is afterwards.
 test.each<[Kind, Fault, string, string[] | typeof stays]>([
   ['new', { code: 2, msg: '超出计划' }, '超出计划', stays],
   ['new', { code: 7 }, '下单失败', [calendar]],
-  ['new', { network: true }, '请求超时', [calendar]],
+  ['new', { network: true }, mayBeSaved, [calendar]],
   ['copy', { code: 2, msg: '失败', res: { msg: '超出计划' } }, '超出计划', stays],
   ['copy', { code: 3, msg: '首次购买' }, '首次购买', stays],
   ['copy', { status: 500 }, '下单失败', [calendar]],
   ['confirm', { code: 2, msg: '失败' }, '请求出错', stays],
   ['confirm', { code: 3, msg: '首次购买', res: { lists: [{}] } }, '首次购买', [calendar]],
-  ['confirm', { network: true }, '请求超时', [calendar]],
+  ['confirm', { network: true }, mayBeSaved, [calendar]],
 ])('%s plan, answer %j', async (kind, fault, message, landing) => {
   const standin = await openForm(kind)
   standin.fail(savePath, fault)
@@ -256,7 +257,7 @@ test.each<[Kind, Fault, string, string[] | typeof stays]>([
   emitPhone('back')
   await arrive()
   await expect.poll(notice).toBe(message)
-  moveClock(1500)
+  moveClock(4000)
   await expect.poll(stack).toEqual(landing === stays ? [calendar, forms[kind].path] : landing)
   if (landing === stays) await expect.element(button('提交订单')).toBeEnabled()
   expect(posts(standin)).toHaveLength(1)

@@ -27,8 +27,11 @@ export async function leaveWithForm(typeSelected: OrderTab) {
   if (!(await relaunch(lists.local, { typeSelected }))) closePage(2)
 }
 
+/** Whether the order belongs to a plan: its form lies over the plan pages. */
+export const isOverPlans = () => pathBelow()?.includes('fuProductReport/') ?? false
+
 /** Goes back to the plan pages where the order belongs to a plan, else to the list of delivered orders. */
 export async function toPlanOrList() {
-  if (pathBelow()?.includes('fuProductReport/')) closePage()
+  if (isOverPlans()) closePage()
   else await toOrderList('0', 'delivered')
 }

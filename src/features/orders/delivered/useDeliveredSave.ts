@@ -1,6 +1,7 @@
 import { usePageLog } from '@/app/reports'
 import type { Factory } from '@/app/types'
 import type { DeliveredForm } from '@/features/orders/delivered/deliveredForms'
+import { tellUnsaved } from '@/features/orders/delivered/tellUnsaved'
 import { toOrderList } from '@/features/orders/leaveForm'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import {
@@ -77,10 +78,9 @@ export function useDeliveredSave(form: DeliveredForm) {
 
   /** The order isn't saved, or nobody knows: the list of orders shows which. */
   function fail(outcome: SaveOutcome) {
-    const isUnanswered = outcome.kind === 'unanswered'
-    toast(failureText(outcome), { ms: isUnanswered ? 2000 : form.refusalMs, mask: true })
-    if (form.afterRefusal === 'stay' && !isUnanswered) return
-    return leaveForGood(1500, form.afterRefusal === 'back' ? closePage : toList)
+    const ms = tellUnsaved(outcome, form.refusalMs)
+    if (form.afterRefusal === 'stay' && outcome.kind !== 'unanswered') return
+    return leaveForGood(ms, form.afterRefusal === 'back' ? closePage : toList)
   }
 
   return save
