@@ -1,14 +1,16 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig } from 'vitest/config'
-import { BaseSequencer, type TestSpecification } from 'vitest/node'
+import { BaseSequencer } from 'vitest/node'
 import { chromiumOptions } from './tests/support/chromium.ts'
 import app from './vite.config.ts'
 
+type TestFiles = Parameters<BaseSequencer['sort']>[0]
+
 /** The run would wait for the longest file at its end. */
 class LongestFirst extends BaseSequencer {
-  async sort(files: TestSpecification[]) {
+  async sort(files: TestFiles) {
     const sorted = await super.sort(files)
-    const isLongest = ({ moduleId }: TestSpecification) => moduleId.includes('everyPage')
+    const isLongest = ({ moduleId }: TestFiles[number]) => moduleId.includes('everyPage')
     return [...sorted.filter(isLongest), ...sorted.filter((file) => !isLongest(file))]
   }
 }

@@ -1,12 +1,14 @@
 import { withTimeout } from '@/platform/http'
-import { PATIENCE } from '@/platform/pages'
 
 /** The files that the build has made, by the name of their source. */
 type BuiltFiles = Record<string, { file: string; css?: string[]; imports?: string[] }>
 
-/** The web view itself fetches it, whatever sends the other requests: its own cache is to have it. */
+/**
+ * The web view itself fetches it, whatever sends the other requests: its own cache is to have it. A slow one still comes
+ * once the dealer waits no longer, and his next tap finds it there.
+ */
 async function fetchFile(file: string) {
-  const answer = await withTimeout({ timeout: PATIENCE }, async (signal) => {
+  const answer = await withTimeout({}, async (signal) => {
     const response = await fetch(import.meta.env.BASE_URL + file, { signal })
     return { lost: false as const, statusCode: response.status, text: await response.text() }
   })

@@ -257,7 +257,7 @@ export async function prefetchPage(path: string) {
 }
 
 /** How long the dealer waits for the code of a page. */
-export const PATIENCE = 25_000
+const PATIENCE = 25_000
 
 async function fetchPage(path: string, left?: AbortSignal) {
   let sign: { close(): void } | undefined
