@@ -5,9 +5,9 @@ import { settings } from '@/settings'
 
 export interface Refusal {
   ok: false
-  /** The server refused, answered with a status other than 200, or was not reached. */
+  /** The server refused, answered with a status other than 200, or its answer got lost. */
   why: 'refused' | 'status' | 'network'
-  /** The status of the answer; none when the server was not reached. */
+  /** The status of the answer, that of a gateway too; none when nobody answered. */
   status?: number
   /** The server's code as text; empty without one. */
   code: string
@@ -60,13 +60,13 @@ function server(base: () => string, own: Partial<Envelope> = {}) {
       ask<Res>(path, { method: 'PUT', json }, options),
     postForm: <Res = unknown>(path: string, form: Fields = {}, options?: RequestOptions) =>
       ask<Res>(path, { method: 'POST', form }, options),
-    upload: <Res = unknown>(
-      path: string,
-      multipart: Record<string, string | Blob>,
-      options?: RequestOptions,
-    ) => ask<Res>(path, { method: 'POST', multipart }, options),
+    upload: <Res = unknown>(path: string, multipart: Fields, options?: RequestOptions) =>
+      ask<Res>(path, { method: 'POST', multipart }, options),
   }
 }
+
+/** Those of a gateway that has lost the server: what was asked of it may be done all the same. */
+const lostBehindGateway = [502, 504]
 
 function judge<Res>(
   answer: Awaited<ReturnType<typeof send>>,
@@ -74,11 +74,15 @@ function judge<Res>(
 ): Answer<Res> {
   if (answer.lost) return { ok: false, why: 'network', code: '', msg: '', body: answer.reason }
   const body = recordOf(answer.data)
-  const told = { code: text(body.code), msg: text(body[message]), res: body[payload], body: answer.data }
-  if (answer.statusCode !== 200) return { ok: false, why: 'status', status: answer.statusCode, ...told }
+  // Some servers write an empty text for nothing.
+  const res = body[payload] === '' ? undefined : body[payload]
+  const told = { code: text(body.code), msg: text(body[message]), res, body: answer.data }
+  const { statusCode: status } = answer
+  if (lostBehindGateway.includes(status)) return { ok: false, why: 'network', status, ...told }
+  if (status !== 200) return { ok: false, why: 'status', status, ...told }
   // A page of somebody else's, of a Wi-Fi that wants a log-in for instance: the server wasn't reached.
   if (!isRecord(answer.data)) return { ok: false, why: 'network', ...told }
-  if (told.code !== success) return { ok: false, why: 'refused', status: 200, ...told }
+  if (told.code !== success) return { ok: false, why: 'refused', status, ...told }
   return { ok: true, res: told.res as Res, msg: told.msg, body: answer.data }
 }
 

@@ -9,7 +9,7 @@ export interface HttpRequest {
   /** One body at the most: JSON, form-encoded fields, or fields and files as multipart. */
   json?: unknown
   form?: Fields
-  multipart?: Record<string, string | Blob>
+  multipart?: Fields
   headers?: Record<string, string>
   timeout?: number
   signal?: AbortSignal
@@ -68,8 +68,8 @@ function bodyOf(request: HttpRequest): { body?: BodyInit; type?: string } {
   if (request.multipart) {
     const body = new FormData()
     for (const [name, value] of Object.entries(request.multipart)) {
-      if (typeof value === 'string') body.append(name, value)
-      else body.append(name, value, fileName(value))
+      if (value instanceof Blob) body.append(name, value, fileName(value))
+      else if (isGiven(value)) body.append(name, fieldText(value))
     }
     return { body }
   }
@@ -149,7 +149,8 @@ const withTimeForFiles = ({ timeout = TIMEOUT, multipart = {}, signal }: HttpReq
 
 export function send(request: HttpRequest): Promise<HttpAnswer> {
   return withTimeout(withTimeForFiles(request), async (signal) => {
-    const response = await start(request, signal)
+    // A server may let its answers be kept, and the web view would give an old one.
+    const response = await start(request, signal, 'no-store')
     return { lost: false, statusCode: response.status, data: parsed(await response.text()) }
   })
 }

@@ -151,9 +151,9 @@ test('code 6 takes a fresh authorisation', async () => {
 })
 
 test.each<[string, Fault, boolean]>([
-  ['signs in', { status: 500, times: 2 }, true],
-  ['opens the login page', { status: 500 }, false],
-])('after status 500 twice, the request at 40 seconds %s', async (_, fault, signsIn) => {
+  ['signs in', { status: 502, times: 2 }, true],
+  ['opens the login page', { status: 502 }, false],
+])('after status 502 twice, the request at 40 seconds %s', async (_, fault, signsIn) => {
   const { sent, onSignedIn } = await start({ faults: [fault] })
   await expect.poll(() => sent().map(([server]) => server)).toEqual(['main', 'fallback'])
   await settled()

@@ -64,7 +64,7 @@ test('two taps send one login; a failing server is followed by the fallback, a l
   await overlay().click()
   expect(standin.asked(passwordPath)).toHaveLength(1)
 
-  standin.fail(passwordPath, { status: 500, times: 1 })
+  standin.fail(passwordPath, { status: 502, times: 1 })
   const arrive = holdAnswer(standin, passwordPath)
   const submit = document.querySelector<HTMLButtonElement>('form button')!
   submit.click()

@@ -18,8 +18,8 @@ test('fields without a value are left out, lists are joined, records travel as J
 })
 
 test('an answer of any status comes as an answer, a lost connection as one', async () => {
-  useTransport(async () => new Response('oops', { status: 500 }))
-  expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 500, data: 'oops' })
+  useTransport(async (_, { cache }) => new Response(`${cache}`, { status: 500 }))
+  expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 500, data: 'no-store' })
   useTransport(() => Promise.reject(new TypeError('no network')))
   expect(await send({ url: '/x' })).toMatchObject({ lost: true, aborted: false })
 })

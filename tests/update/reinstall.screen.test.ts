@@ -68,7 +68,12 @@ test.each<[string, (standin: Standin) => unknown, Partial<Phone>, string]>([
     { fileDigest: async () => 'other' },
     '安装包格式损坏，请重新下载安装！',
   ],
-  ['the install fails', () => {}, { installPackage: () => Promise.reject(new Error('refused')) }, '安装失败'],
+  [
+    'the package that is built in can not be installed',
+    ({ fail }) => fail('/version/selectVersion', { status: 502 }),
+    { installPackage: () => Promise.reject(new Error('refused')) },
+    '安装失败',
+  ],
 ])('the reinstall tells when %s', async (_, prepare, phone, text) => {
   await showReinstall(prepare, phone)
   await button.click()

@@ -1,6 +1,6 @@
 import { globalData } from '@/app/globalData'
 import { isRecord, listOf, recordOf, textsOf } from '@/app/records'
-import { mainServer, type Answer, type Refusal } from '@/app/servers'
+import { mainServer, type Answer } from '@/app/servers'
 import type { Factory } from '@/app/types'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { Fields } from '@/platform/http'
@@ -111,16 +111,13 @@ const giftsOf = ({ showGifts, selectGifts, activityIds }: Lists): Gifts => ({
 export const hasGifts = ({ showGifts, selectGifts, activityIds }: Lists) =>
   [showGifts, selectGifts, activityIds].some((list) => Array.isArray(list) && list.length > 0)
 
-/** Also where only a gateway answers, which has lost the server: the order may be saved all the same. */
-const isUnanswered = ({ why, status = 0 }: Refusal) => why === 'network' || [502, 504].includes(status)
-
 function outcomeOf(answer: Answer<unknown>, { codes, messageOf } = pickupKey): SaveOutcome {
   const res = recordOf(answer.res) as OrderSaveAnswer
   const benefits: Lists = recordOf(res.benefitInfo)
   const gifts = giftsOf(benefits)
   const order = isRecord(res.order) ? res.order : undefined
   if (answer.ok) return hasGifts(benefits) ? { kind: 'gifts', gifts, order } : { kind: 'saved', order }
-  if (isUnanswered(answer)) return { kind: 'unanswered' }
+  if (answer.why === 'network') return { kind: 'unanswered' }
   const code = answer.why === 'refused' ? answer.code : ''
   const msg = messageOf(answer.msg, textsOf([res.msg])[0] ?? '', code)
   const perKilogram = Number(res.perkilogramAddPrice)

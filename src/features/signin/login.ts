@@ -21,15 +21,18 @@ export const mustAuthorise = '6'
 export const loginPath = '/orderAssistant/v1/appNewloginByOpenidAndCusCenter'
 
 /** Pages compare these as texts; a server may send them as numbers. */
-const flags = ['isShowPrice', 'transportType', 'custFlag']
+const sentAsTexts = ['isShowPrice', 'transportType', 'custFlag', 'staffUser']
 
-/** The dealer whom an answer brings. A record without a code is nobody's. */
+/**
+ * The dealer whom an answer brings. A record without a code is nobody's. A gateway without its server is a server that
+ * fails: the fallback may answer.
+ */
 export function dealerOf(answer: Answer<unknown>): Answer<DealerUser> {
-  if (!answer.ok) return answer
+  if (!answer.ok) return answer.why === 'network' && answer.status ? { ...answer, why: 'status' } : answer
   const { res } = answer
   if (!isRecord(res) || !res.code) return { ...answer, res: undefined }
   const factoryAndSale = listOf<Factory>(res.factoryAndSale)
-  const sentAsNumbers = flags.filter((name) => typeof res[name] === 'number')
+  const sentAsNumbers = sentAsTexts.filter((name) => typeof res[name] === 'number')
   const texts = Object.fromEntries(sentAsNumbers.map((name) => [name, String(res[name])]))
   return { ...answer, res: { ...res, ...texts, code: String(res.code), factoryAndSale } }
 }
