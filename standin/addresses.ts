@@ -5,7 +5,7 @@ import type { World } from './world'
 
 interface Place {
   name: string
-  tel: string
+  tel: number
   /** The keys of its regions. */
   province: string
   city: string
@@ -25,7 +25,7 @@ export interface MailingAddress {
   id: string
   customerPk: string
   name: string
-  tel: string
+  tel: number
   province: string
   city: string
   vsection: string
@@ -55,21 +55,21 @@ export const sampleAddressWorld = (customerPk: string): AddressWorld => ({
   addresses: [
     stored('501', {
       name: '王裕丰',
-      tel: '13912345678',
+      tel: 13912345678,
       ...placeIn(['河北省', '石家庄市', '长安区']),
       detail: '粮食市场12号',
       isDefault: true,
     }),
     stored('502', {
       name: '正定门市部',
-      tel: '13712345678',
+      tel: 13712345678,
       ...placeIn(['河北省', '石家庄市', '正定县']),
       detail: '燕赵南大街206号 裕丰粮油',
       isDefault: false,
     }),
     stored('503', {
       name: '李建国',
-      tel: '13612345678',
+      tel: 13612345678,
       ...placeIn(['北京市', '北京市', '大兴区']),
       detail: '黄村镇京开路88号 粮油批发市场3排7号',
       isDefault: false,
@@ -80,7 +80,7 @@ export const sampleAddressWorld = (customerPk: string): AddressWorld => ({
       id: '31',
       customerPk,
       name: '王裕丰',
-      tel: '13912345678',
+      tel: 13912345678,
       ...placeIn(['河北省', '石家庄市', '长安区']),
       addressDetail: '粮食市场12号',
       defaultFlag: 1,
@@ -89,7 +89,7 @@ export const sampleAddressWorld = (customerPk: string): AddressWorld => ({
       id: '32',
       customerPk,
       name: '赵会计',
-      tel: '13512345678',
+      tel: 13512345678,
       ...placeIn(['天津市', '天津市', '武清区']),
       addressDetail: '杨村街道泉州路6号 2单元501',
       defaultFlag: 0,
@@ -168,7 +168,7 @@ export function addressRoutes(main: Hono, world: World) {
     const place = { province, city, vsection, detail: detailInfo, isDefault: defaultFalg === 'Y' }
     const changed = stored(old?.id ?? newId(world.addresses), {
       name: linkManName,
-      tel: linkManTel,
+      tel: Number(linkManTel),
       ...place,
     })
     if (old) Object.assign(old, changed)
@@ -186,18 +186,18 @@ export function addressRoutes(main: Hono, world: World) {
 
   main.post('/orderAssistant/v1/getCustInvoiceAddressList', (context) => ok(context, world.mailingAddresses))
   main.post('/orderAssistant/v1/addCustInvoiceAddress', async (context) => {
-    const { createrName, createrTel, ...address } = await context.req.json()
+    const { createrName, createrTel, tel, ...address } = await context.req.json()
     if (!createrName || !createrTel) return refuse(context, '操作人不能为空')
     const id = newId(world.mailingAddresses)
-    world.mailingAddresses.push({ id, ...address })
+    world.mailingAddresses.push({ id, tel: Number(tel), ...address })
     if (address.defaultFlag === 1) makeMailingDefault(id)
     return ok(context)
   })
   main.post('/orderAssistant/v1/updateCustomerInvoiceAddress', async (context) => {
-    const { updaterName, updaterTel, ...address } = await context.req.json()
+    const { updaterName, updaterTel, tel, ...address } = await context.req.json()
     const old = world.mailingAddresses.find(({ id }) => id === address.id)
     if (!old || !updaterName || !updaterTel) return refuse(context, '邮寄地址不存在')
-    Object.assign(old, address)
+    Object.assign(old, address, { tel: Number(tel) })
     if (address.defaultFlag === 1) makeMailingDefault(old.id)
     return ok(context)
   })

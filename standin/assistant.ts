@@ -48,7 +48,7 @@ export function assistantRoutes({ main, visit }: Servers, world: World) {
     const answers: Record<string, { answer: string; answervalue?: string[] }> = {
       '18': {
         answer: `您的业务员是${world.salesman?.salesmanName}，点击我拨打电话`,
-        answervalue: [world.salesman?.salesmanPhone ?? ''],
+        answervalue: [String(world.salesman?.salesmanPhone ?? '')],
       },
       '20': { answer: '您好，我是小麦。余额、发票、订单，都可以问我。' },
     }

@@ -10,7 +10,7 @@ const SHARE = 4
 /** The content feed: its items with their likes, comments, shares and signatures, as every page shows them. */
 export function contentRoutes(main: Hono, world: World) {
   const { content, dealer } = world
-  const find = (id: unknown) => content.items.find((one) => one.id === id)
+  const find = (id: unknown) => content.items.find((one) => String(one.id) === String(id))
   const isHis = (one: { userId?: string }) => one.userId === dealer.staffUser
 
   const answerOf = (context: Context, { likers, comments, isRead, ...item }: StoredItem) => ({

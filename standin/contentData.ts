@@ -97,7 +97,7 @@ function item(at: number, goodsCode = ''): StoredItem {
   }
 }
 
-const notice = (id: string, given: Partial<StoredItem>): StoredItem => ({
+const notice = (id: string | number, given: Partial<StoredItem>): StoredItem => ({
   ...item(1),
   id,
   contentTag: 8,
@@ -154,7 +154,7 @@ export const newPost = (id: string, given: Partial<StoredItem>): StoredItem => (
 /** Three pages of the feed, the maker's policies and notices, and what the sample dealer has published. */
 export const sampleContent = ([{ code }]: Goods[]): Content => ({
   items: [
-    notice('notice-2', {
+    notice(1002, {
       contentTotal: '关于新春价格政策的通知，请签字确认',
       fileUrl: documentPath('新春价格政策'),
       contentDesc: '<p>各位经销商：新春价格政策已经发布，请仔细阅读附件，并在下方签字。</p>',

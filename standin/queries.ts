@@ -91,7 +91,7 @@ export const queries: Record<string, PageQuery> = {
     corpCode: '99999',
   },
   'pages/tabMessage/chatpage/chatpage': {
-    info: { key: 'chat-salesman01', type: 3, username: 'salesman01', nickName: '李业务' },
+    info: { key: 'chat-60021', type: 3, username: '60021', nickName: '李业务' },
   },
   'firstPages/my/policy/policydetail/policydetail': { policyId: policies[0].ncPolicy.id },
   'firstPages/my/policy/confirmpolicy/confirmpolicy': {

@@ -5,14 +5,14 @@ import type { World } from './world'
 
 /** Who looks after a dealer; `userId` is his account of the messaging service. */
 export interface Salesman extends Required<SalesmanContact> {
-  userId: string
+  userId: number
 }
 
 export const sampleSalesman = (): Salesman => ({
   salesmanCode: '60021',
   salesmanName: '李业务',
-  salesmanPhone: '13711112222',
-  userId: 'salesman01',
+  salesmanPhone: 13711112222,
+  userId: 60021,
 })
 
 /** The dealer's factories and his salesman. */

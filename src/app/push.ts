@@ -76,8 +76,8 @@ function chatPage({ type, username, gid }: PageQuery) {
   if (!conversations.length) return to(messagesTab)
   const info = conversations.find(
     (one) =>
-      (Number(type) === 3 && one.username && one.username === username) ||
-      (Number(type) === 4 && one.gid && one.gid === gid),
+      (Number(type) === 3 && one.username && String(one.username) === String(username)) ||
+      (Number(type) === 4 && one.gid && String(one.gid) === String(gid)),
   )
   return info && to('pages/tabMessage/chatpage/chatpage', { info })
 }

@@ -66,7 +66,7 @@ export interface DiscountMaterial {
 export interface SalesmanContact {
   salesmanCode?: string
   salesmanName?: string
-  salesmanPhone?: string
+  salesmanPhone?: string | number
 }
 
 /** One of the dealer's companies to which an order is invoiced. */
@@ -84,7 +84,7 @@ export interface DeliveryAddress {
   /** Whose address it is. */
   pkCustomer?: string
   name?: string
-  tel?: string
+  tel?: string | number
   address?: string
   /** "Y" for the default one. */
   isDefault?: string

@@ -12,7 +12,7 @@ interface Chat {
 }
 
 const images = '/sample/images'
-const SALESMAN = 'salesman01'
+const SALESMAN = '60021'
 const GROUP = 'g100'
 const orderCard = { type: 'order', 单号: 'DD100001', '重量(吨)': '32.5', 备注: '' }
 

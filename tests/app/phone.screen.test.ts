@@ -15,7 +15,7 @@ const called = (name: string) => phoneCalls.filter((call) => call.name === name)
 
 const identity = {
   userInfo: { username: '13912345678', password: '13912345678', nickname: '王裕丰' },
-  salesman: { key: '', username: 'salesman01', nickName: '李业务', type: 3 },
+  salesman: { key: '', username: '60021', nickName: '李业务', type: 3 },
 }
 
 test('a phone without notifications is offered the system settings', async () => {
@@ -32,7 +32,7 @@ test('unread messages are counted with the stored identity; a failed count is re
       .fn<MessagingClient['getConversation']>()
       .mockRejectedValueOnce(new Error('offline'))
       .mockResolvedValue([
-        { key: 'k1', type: 3, username: 'salesman01', nickName: '李业务', unread_msg_count: 2, msg_text: '' },
+        { key: 'k1', type: 3, username: '60021', nickName: '李业务', unread_msg_count: 2, msg_text: '' },
         { key: 'k2', type: 4, gid: 'g', nickName: '群', unread_msg_count: 3, msg_text: '' },
       ]),
     loginOut: vi.fn(),

@@ -120,7 +120,7 @@ test('who has answered a survey without hearing so can go on', async () => {
 })
 
 test('a notice keeps the dealer until the server has his signature', async () => {
-  const standin = await openScreen(articlePage, { contentid: 'notice-2' })
+  const standin = await openScreen(articlePage, { contentid: 1002 })
   await button('确认').click()
   await expect.poll(notice).toBe('您还没有签字！')
   await button('返回').click()
@@ -144,7 +144,7 @@ test('a notice keeps the dealer until the server has his signature', async () =>
   await button('确认').click()
   await expect.poll(notice).toBe('保存成功')
   const [, sent] = standin.asked('/content/notice/sign')
-  expect(sent.body).toMatchObject({ contentsId: 'notice-2', file: { type: 'image/png' } })
+  expect(sent.body).toMatchObject({ contentsId: '1002', file: { type: 'image/png' } })
   await button('返回').click()
   await expect.poll(stack).toEqual([])
 })

@@ -98,7 +98,7 @@ test('an application goes through its approvers and stands in the list', async (
   const steps = JSON.parse(query.auditList).map(({ peoList }: { peoList: object[] }) => peoList)
   expect(steps).toEqual([
     [{ id: '0881230300', name: '石家庄裕丰粮油商行' }],
-    [{ id: 'salesman01', name: '李业务' }],
+    [{ id: 60021, name: '李业务' }],
     [{ id: '60100', name: '周经理' }],
     [{ id: '60200', name: '吴会计' }],
   ])

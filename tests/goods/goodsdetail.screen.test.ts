@@ -174,7 +174,7 @@ test('the cart tells a refusal and a lost request, takes the next one, and is a 
   await expect.element(button('收藏')).toBeEnabled()
   standin.fail(cartPath, { network: true, times: 1 })
   await button('加入购物车').click()
-  await expect.poll(notice).toBe('请求超时')
+  await expect.poll(notice).toBe('请求超时，可能已加入购物车')
   standin.fail(cartPath, { status: 500, times: 1 })
   await button('加入购物车').click()
   await expect.poll(notice).toBe('请求出错')
@@ -231,7 +231,7 @@ test('the salesman gets a card of the goods', async () => {
   await button('欧阳业').click()
   await expect.poll(() => opened).toHaveLength(1)
   expect(opened[0].query).toEqual({
-    info: expect.objectContaining({ username: 'salesman01', nickName: '欧阳业务员', type: 3 }),
+    info: expect.objectContaining({ username: '60021', nickName: '欧阳业务员', type: 3 }),
     messageGoods: {
       type: 'goods',
       name: '青麦湾雪花粉',

@@ -103,24 +103,29 @@ test('a region without cities is chosen at once; regions that did not come can b
   expect(asked(regionPath).map(({ body }) => body)).toEqual([{ regionPk: '~' }, { regionPk: '~' }])
 })
 
-test.each([
+test.each<[string, string, string, string[], string, true?]>([
   ['whose province the list leaves out', '王裕丰', '13912345678', ['河北省', '保定市', '莲池区'], '12号'],
   ['that ends like an older one nearby', '李建国', '13612345678', ['北京市', '', '大兴区'], '7号'],
-])('a new address %s is there once after a lost answer', async (_, name, phone, regions, street) => {
-  const standin = await openScreen(detail)
-  const old = standin.world.addresses.map((address) => ({ ...address }))
-  await fill('收货联系人', name)
-  await fill('联系电话：', phone)
-  for (const [level, region] of regions.entries())
-    if (region) await pick(['所在省份', '所在城市', '所在区县'][level], region)
-  await fill('详细地址：', street)
-  loseAnswer(standin, savePath)
-  await confirm('确定添加')
-  await expect.poll(notice).toBe('添加失败')
-  await confirm('确定添加')
-  await expect.poll(notice).toBe('添加成功')
-  expect(standin.world.addresses).toEqual([...old, expect.objectContaining({ name, detail: street })])
-})
+  ['beside one that can not be read', '李建国', '13612345678', ['北京市', '', '大兴区'], '7号', true],
+])(
+  'a new address %s is there once after a lost answer',
+  async (_, name, phone, regions, street, isRefused) => {
+    const standin = await openScreen(detail)
+    const old = standin.world.addresses.map((address) => ({ ...address }))
+    await fill('收货联系人', name)
+    await fill('联系电话：', phone)
+    for (const [level, region] of regions.entries())
+      if (region) await pick(['所在省份', '所在城市', '所在区县'][level], region)
+    await fill('详细地址：', street)
+    loseAnswer(standin, savePath)
+    await confirm('确定添加')
+    await expect.poll(notice).toBe('添加失败')
+    if (isRefused) standin.fail('/orderAssistant/v1/getCustomerAddressInfo', { code: 1, times: 1 })
+    await confirm('确定添加')
+    await expect.poll(notice).toBe('添加成功')
+    expect(standin.world.addresses).toEqual([...old, expect.objectContaining({ name, detail: street })])
+  },
+)
 
 test('an address that did not come is no empty form', async () => {
   const { heal } = await openScreen(

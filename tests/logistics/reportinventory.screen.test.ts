@@ -29,7 +29,7 @@ async function open(query = {}) {
 }
 
 test('the dealer reports his day, is asked of what is unusual, and changes the report later', async () => {
-  const info = { type: 3, username: 'salesman01', nickName: '李业务' }
+  const info = { type: 3, username: '60021', nickName: '李业务' }
   const { asked } = await open({ info })
   const sendMsg = vi.spyOn(jjim, 'sendMsg')
   await sold.fill('1a234.56')
@@ -51,7 +51,7 @@ test('the dealer reports his day, is asked of what is unusual, and changes the r
   expect(text()).toContain('今日总销售：99吨')
   expect(asked(savePath)[0].body).toHaveLength(5)
   await expect.poll(() => asked(marksPath)).toHaveLength(2)
-  expect(sendMsg).toHaveBeenCalledExactlyOnceWith('salesman01', '李业务', '打卡消息', { type: 1 })
+  expect(sendMsg).toHaveBeenCalledExactlyOnceWith('60021', '李业务', '打卡消息', { type: 1 })
 
   await button('修改').click()
   await sold.fill('12')
@@ -61,7 +61,7 @@ test('the dealer reports his day, is asked of what is unusual, and changes the r
 })
 
 test('a refused report stays to be sent again, and nobody hears of it; one that got lost is not filed twice', async () => {
-  const standin = await open({ info: { type: 3, username: 'salesman01' } })
+  const standin = await open({ info: { type: 3, username: '60021' } })
   const sendMsg = vi.spyOn(jjim, 'sendMsg')
   await sold.fill('9')
   standin.fail(savePath, { code: 1, msg: '系统繁忙', times: 1 })

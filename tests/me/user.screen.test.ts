@@ -201,7 +201,7 @@ test('the salesman is appraised by stars, tags or a remark, and nobody in his pl
   await expect.poll(notice).toBe('评价成功')
   await expect.element(dialog).not.toBeInTheDocument()
   expect(asked(`${findtruck}/saveAgentEvaluationInfo`)[1].body).toEqual({
-    ...{ userId: 'salesman01', userName: '李业务', cargoIntegrity: 1, evaluation: '电话没人接' },
+    ...{ userId: 60021, userName: '李业务', cargoIntegrity: 1, evaluation: '电话没人接' },
     ...{ customerPhone: '13912345678', customerName: '王裕丰', utype: 1 },
     tags: [{ code: 9, name: '不够专业', isChecked: true }],
   })

@@ -51,9 +51,9 @@ test('what the salesman answers shows in the chat, in the list and in the badge'
   const copies = () => asked('/dev/my/data/v1/merchant/wechat/messaging/getSingleChat')
   await expect.poll(() => copies().length).toBe(1)
   expect(copies()[0].body).toMatchObject({
-    fromId: 'salesman01',
+    fromId: '60021',
     text: '收到，马上给您安排',
-    targetId: 'salesman01',
+    targetId: '60021',
     type: 3,
   })
 
@@ -146,7 +146,7 @@ test('a first message, sent from a goods item, begins one conversation', async (
 
 test('a long chat stays at its end while it grows, and where the dealer reads once he has scrolled up', async () => {
   await openList()
-  const [first] = await jjim.getMsgs('salesman01', 3)
+  const [first] = await jjim.getMsgs('60021', 3)
   const history = Array.from({ length: 100 }, (_, at) => ({
     ...first,
     msg_id: `old-${at}`,
@@ -218,5 +218,5 @@ test('the next dealer sees nothing of the last one', async () => {
   expect(stack()).toEqual([chat])
   await switchTab(list)
   expect(rows()).toEqual([])
-  await expect(jjim.sendMsg('salesman01', '', '')).rejects.toThrow()
+  await expect(jjim.sendMsg('60021', '', '')).rejects.toThrow()
 })

@@ -114,7 +114,7 @@ test('a new order is saved with what the dealer saw and filled in', async () => 
   expect(order).toEqual({
     orderSource: '3',
     address: '石家庄市正定县燕赵南大街206号 裕丰粮油',
-    tel: '13712345678',
+    tel: 13712345678,
     totalPrice: '10113.80',
     num: 3,
     customerName: '石家庄裕丰食品经营部',
@@ -201,7 +201,7 @@ test('an address that was deleted above the form gets no order; one that was cor
     closePage()
   }
   await expect.element(button(/王裕丰/)).toBeVisible()
-  await comeBackFrom(() => (addresses[0].tel = '13900000000'))
+  await comeBackFrom(() => (addresses[0].tel = 13900000000))
   await expect.element(button(/王裕丰 13900000000/)).toBeVisible()
 
   standin.fail(`${orderPath}form`, { network: true, times: 1 })
@@ -215,7 +215,7 @@ test('an address that was deleted above the form gets no order; one that was cor
   await button(/李建国/).click()
   await send()
   await expect.poll(notice).toBe('提交成功')
-  expect(standin.world.orders[0].order).toMatchObject({ tel: '13612345678' })
+  expect(standin.world.orders[0].order).toMatchObject({ tel: 13612345678 })
 })
 
 test('a dealer without an address is led to where he adds one', async () => {

@@ -4,7 +4,7 @@ import { targetOf } from '@/app/push'
 import type { ImConversation } from '@/platform/messaging'
 import { routes } from '@/settings/routes'
 
-const single = { type: 3, username: 'salesman01' } as ImConversation
+const single = { type: 3, username: '60021' } as ImConversation
 const group = { type: 4, gid: 'g100' } as ImConversation
 const video = { id: 'v1', title: '50% & 更多' }
 const shop = { userId: 'u1', name: '张记面馆', tel: '13711112222', address: '和平路1号' }
@@ -44,7 +44,7 @@ test.each([
   ],
   [10, undefined, 'pages/order/orderlist/orderlist', { typeSelected: -2 }],
   [11, undefined, 'pages/order/orderlist/orderlist', { typeSelected: -1 }],
-  [12, { type: '3', username: 'salesman01' }, 'pages/tabMessage/chatpage/chatpage', { info: single }],
+  [12, { type: '3', username: 60021 }, 'pages/tabMessage/chatpage/chatpage', { info: single }],
   [12, { type: 4, gid: 'g100' }, 'pages/tabMessage/chatpage/chatpage', { info: group }],
   [13, shop, 'firstPages/my/myclientorder/myclientorder', shop],
   [14, { goodsCode: '02010001' }, 'pages/goods/goodsdetail/goodsdetail', { goodsCode: '02010001' }],
@@ -69,7 +69,7 @@ test('a push without a place to lead to leads nowhere; a chat leads to the list 
   expect(targetOf({ num: 12, parameter: { type: 3, username: 'nobody' } })).toBeUndefined()
   expect(targetOf({ num: 12, parameter: { type: 3 } })).toBeUndefined()
   messages.conversations = []
-  expect(targetOf({ num: 12, parameter: { type: 3, username: 'salesman01' } })?.path).toBe(
+  expect(targetOf({ num: 12, parameter: { type: 3, username: '60021' } })?.path).toBe(
     'pages/tabMessage/chatindex/chatindex',
   )
 })

@@ -9,7 +9,7 @@ export interface ContentLiker {
 
 /** A video, an article or a picture post of the feed. */
 export interface ContentItem {
-  id: string
+  id: string | number
   contentType: number | string
   contentTag?: number | string
   /** The title. */
@@ -35,7 +35,7 @@ export interface ContentItem {
   shareCounts: number
   lookCounts: number
   /** "0" until the dealer has opened it. */
-  read?: string
+  read?: string | number
   praisePeople: ContentLiker[]
   goodsCode?: string
   videoHeight?: number | string
@@ -68,6 +68,8 @@ export const POST = 3
 const NOTICE = 8
 
 export const isNotice = ({ contentTag }: Pick<ContentItem, 'contentTag'>) => Number(contentTag) === NOTICE
+
+export const isUnread = ({ read }: ContentItem) => String(read) === '0'
 
 interface Author {
   name: string
@@ -120,7 +122,7 @@ export const changeOf = ({
 
 /** Brings the row of the same item up to date, and gives it. */
 export function takeChange(rows: ContentItem[], change: ContentChange): ContentItem | undefined {
-  const row = rows.find(({ id }) => id === change.id)
+  const row = rows.find(({ id }) => String(id) === String(change.id))
   return row && Object.assign(row, change)
 }
 

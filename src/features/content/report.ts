@@ -12,7 +12,7 @@ function reportDate(date = today()): string {
 export const askToReport = () => ask({ title: '提示', content: '确定要举报该内容吗？' })
 
 /** Reports an item of the feed or a comment to the maker. */
-export async function sendReport(what: 'item' | 'comment', contentId: string) {
+export async function sendReport(what: 'item' | 'comment', contentId: string | number) {
   const { staffUser, loginUserName } = globalData.dealerUser
   const answer = await mainServer.postForm('/content/reportContent', {
     reportDate: reportDate(),

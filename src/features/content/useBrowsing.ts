@@ -1,6 +1,7 @@
 import { globalData } from '@/app/globalData'
 import { usePageLog } from '@/app/reports'
 import { mainServer } from '@/app/servers'
+import type { ContentItem } from '@/features/content/content'
 import type { ContentPage } from '@/features/content/contentPages'
 import { contentUser } from '@/features/content/useReactions'
 import { now } from '@/platform/clock'
@@ -8,7 +9,7 @@ import { onUnload } from '@/platform/pages'
 
 /** Tells the server, when the page of an item closes, for how many seconds the dealer was there. */
 export function useBrowsing(
-  id: () => string | undefined,
+  id: () => ContentItem['id'] | undefined,
   page: ContentPage,
   { path = (): string => '/content/insertbrowserecords', longest = () => Infinity } = {},
 ) {

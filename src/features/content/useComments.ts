@@ -33,12 +33,12 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     const { commentsCounts } = item()
     return commentsCounts > 0 ? `${commentsCounts}条评论` : '快来抢占沙发吧'
   })
-  const isOwn = (comment: ContentComment) => comment.fromUserId === globalData.dealerUser.staffUser
+  const isOwn = (comment: ContentComment) => String(comment.fromUserId) === globalData.dealerUser.staffUser
 
-  const askForPage = (pageNo: number, contentId: string) =>
+  const askForPage = (pageNo: number, contentId: ContentItem['id']) =>
     mainServer.get('/content/comments', { contentId, pageNo, pageSize: settings.pageSize })
 
-  const list = usePagedList<ContentComment, string>(
+  const list = usePagedList<ContentComment, ContentItem['id']>(
     (pageNo, contentId) => {
       if (pageNo === 1 || page.logsEveryCommentPage) log('获取评论')
       return askForPage(pageNo, contentId)
@@ -68,11 +68,13 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     const { text, answered } = state
     if (!text) return toast('您还没有填写评论')
     const commented = item()
+    const toUserName = answered?.userName ?? ''
     const sent = await sendOnce({
       key: [commented.id, answered?.id, text],
       shown: list.rows.slice(0, settings.pageSize),
       read: () => askForPage(1, commented.id),
-      isSame: (comment) => isOwn(comment) && comment.comment === text,
+      isSame: (comment) =>
+        isOwn(comment) && comment.comment === text && (comment.toUserName ?? '') === toUserName,
       post: () =>
         mainServer.postJson('/content/insertcomments', {
           toUserId: answered ? answered.fromUserId : commented.userId,
@@ -80,7 +82,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
           fromUserId: globalData.dealerUser.staffUser,
           comment: text,
           ...contentUser(),
-          toUserName: answered?.userName ?? '',
+          toUserName,
           fatherCommentId: answered?.id ?? '',
           ...itemFields(commented, page),
           arrIndex: place(),

@@ -8,7 +8,7 @@ import { onShow } from '@/platform/pages'
 /** Opens the items of a list; what happens to them on their pages shows in the list that the dealer comes back to. */
 export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open = openItem) {
   const log = usePageLog(page.label, page.logForm)
-  let opened = ''
+  let opened: ContentItem['id'] = ''
 
   function showLikers(row: ContentItem) {
     if (!page.showsLikers) return

@@ -45,8 +45,9 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
 
   async function like() {
     const liked = item()
-    if (likesOut.has(liked.id)) return
-    likesOut.add(liked.id)
+    const key = String(liked.id)
+    if (likesOut.has(key)) return
+    likesOut.add(key)
     const { islike, likeCounts } = liked
     const change = { islike: !islike, likeCounts: likeCounts + (islike ? -1 : 1) }
     log(page.log.like)
@@ -63,7 +64,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
         toUserId: liked.userId,
       }),
     })
-    likesOut.delete(liked.id)
+    likesOut.delete(key)
     // The server decides whether a like was added or taken back.
     if (answer.ok) Object.assign(liked, { islike: true, likeCounts: likeCounts + 1 })
     else if (answer.code === '2') Object.assign(liked, { islike: false, likeCounts: likeCounts - 1 })

@@ -48,7 +48,9 @@ export async function loadBaseRebate() {
 export async function getCorp() {
   const query = { pkCustomer: globalData.dealerUser.pkCustomer }
   const answer = await mainServer.get('/product/v1/get/factorysNew', query, formType)
-  return answer.ok ? { ...answer, res: listOf<CorpEntry>(answer.res) } : answer
+  if (!answer.ok) return answer
+  const corps = listOf<CorpEntry>(answer.res).map((corp) => ({ ...corp, code: String(corp.code) }))
+  return { ...answer, res: corps }
 }
 
 interface BalanceDetailPeriod {

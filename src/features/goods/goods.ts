@@ -30,11 +30,13 @@ export interface GoodsRecord {
   rebatePrice?: number | null
   reducePrice?: number | null
   /** "1" while the item is among the dealer's favourites. */
-  favoriteGoodsCode?: string
+  favoriteGoodsCode?: string | number
   pkMaterial?: string
   /** By which further pictures of it are found. */
   bar?: string
 }
+
+export const isFavorite = ({ favoriteGoodsCode }: GoodsRecord) => String(favoriteGoodsCode) === '1'
 
 interface GoodsAnswer {
   rows: GoodsRecord[]

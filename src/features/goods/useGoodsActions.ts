@@ -3,12 +3,15 @@ import { globalData } from '@/app/globalData'
 import { usePageLog } from '@/app/reports'
 import { mainServer, showFailure } from '@/app/servers'
 import type { Factory } from '@/app/types'
-import type { GoodsRecord } from '@/features/goods/goods'
+import { isFavorite, type GoodsRecord } from '@/features/goods/goods'
 import type { GoodsPage } from '@/features/goods/goodsPages'
 import { useCartMark } from '@/features/goods/useCartMark'
 import { after } from '@/platform/clock'
 import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
+
+/** One more try would add as much again: the cart alone tells. */
+export const maybeInCart = '请求超时，可能已加入购物车'
 
 /** A second tap within this time after goods got into the cart is that of a double tap. */
 export const DOUBLE_TAP = 700
@@ -32,9 +35,9 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
     if (marking.has(goods.code)) return
     marking.add(goods.code)
     log('切换收藏状态')
-    const isFavorite = goods.favoriteGoodsCode === '1'
-    log(isFavorite ? '删除收藏夹' : '添加收藏夹')
-    const answer = isFavorite
+    const wasFavorite = isFavorite(goods)
+    log(wasFavorite ? '删除收藏夹' : '添加收藏夹')
+    const answer = wasFavorite
       ? await mainServer.postJson('/orderAssistant/v1/favorite/delete', {
           ...common(),
           goodsCodes: [goods.code],
@@ -44,7 +47,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
           goodsCode: goods.code,
         })
     marking.delete(goods.code)
-    if (answer.ok) goods.favoriteGoodsCode = isFavorite ? '0' : '1'
+    if (answer.ok) goods.favoriteGoodsCode = wasFavorite ? '0' : '1'
     else showFailure(answer)
   }
 
@@ -59,8 +62,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
     for (let record = 0; record < options.cartLogs; record++) log('加入购物车')
     const answer = await mainServer.postJson(options.cartPath, { ...common(), goodsCode: code, goodsNum: 1 })
     after(answer.ok ? DOUBLE_TAP : 0, () => adding.delete(code))
-    // One more tap would add one more: the cart alone tells.
-    if (!answer.ok) showFailure(answer, undefined, { lost: '请求超时，可能已加入购物车' })
+    if (!answer.ok) showFailure(answer, undefined, { lost: maybeInCart })
     else if (!fly(event)) toast('已加入购物车')
   }
 
@@ -69,7 +71,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
     openPage(
       'pages/goods/goodsdetail/goodsdetail',
       { goodsCode: goods.code, seller: seller() },
-      { favorite: (mark?: string) => (goods.favoriteGoodsCode = mark) },
+      { favorite: (mark: GoodsRecord['favoriteGoodsCode']) => (goods.favoriteGoodsCode = mark) },
     )
 
   return { mark, log, switchFavorite, touchOnGoods, toGoodsDetail }

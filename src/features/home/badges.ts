@@ -43,7 +43,7 @@ export function useUnreadMessages() {
 
 interface Salesman {
   userName?: string
-  userId?: string
+  userId?: string | number
 }
 
 async function askForSalesman() {
@@ -59,8 +59,10 @@ async function takeSalesman({ userId, userName = '' }: Salesman, isSameDealer: (
   if (!userId) return
 
   const { dealerUser, msgUser } = globalData
-  const key = messages.conversations.find(({ username }) => username === userId)?.key ?? ''
-  const salesman = { key, username: userId, nickName: userName, type: 3 }
+  // The messaging service knows him by a text.
+  const username = String(userId)
+  const key = messages.conversations.find((one) => one.username === username)?.key ?? ''
+  const salesman = { key, username, nickName: userName, type: 3 }
   globalData.msgInfo = salesman
   const { name = '', password = '' } = msgUser
   const userInfo = { username: name, password, nickname: dealerUser.loginUserName ?? '' }

@@ -2,11 +2,11 @@ import { globalData } from '@/app/globalData'
 import { mainServer } from '@/app/servers'
 
 /** Whoever signs or confirms a notice. */
-export function noticeSigner(contentsId: string) {
+export function noticeSigner(contentsId: string | number) {
   const { pkCustomer, staffUser } = globalData.dealerUser
   return { contentsId, customerPk: pkCustomer, signTel: staffUser }
 }
 
 /** Confirms a notice that wants no signature. */
-export const confirmNotice = (id: string) =>
+export const confirmNotice = (id: string | number) =>
   mainServer.postJson('/content/notice/signNotNeed', noticeSigner(id))

@@ -9,7 +9,7 @@ import { openPage } from '@/platform/pages'
 
 /** A notice of the maker that the dealer must confirm or sign. */
 export interface Notice {
-  id: string
+  id: string | number
   /** 2: a rich-text article, 3: a picture post. */
   contentType: number | string
   contentDesc?: string

@@ -10,7 +10,7 @@ export interface MailingAddress {
   id?: number | string
   customerPk?: string
   name?: string
-  tel?: string
+  tel?: string | number
   /** The keys of its regions. */
   province?: string
   city?: string
@@ -194,11 +194,15 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
   if (!answer.ok) return answer
   const isSent = ({ form: stored, regions }: FilledForm) =>
     stored.detailStr === form.detailStr &&
-    place.every(({ pkRegion, regionName }, level) => [pkRegion, regionName].includes(regions[level]))
+    place.every(({ pkRegion, regionName }, level) =>
+      [pkRegion, regionName].map(String).includes(regions[level]),
+    )
   for (const address of listOf<ListedAddress>(answer.res)) {
-    if (address.name !== form.name || address.tel !== form.phone) continue
+    if (address.name !== form.name || String(address.tel) !== form.phone) continue
     // The list may leave out some of its regions.
     const detail = await kind.askForDetail(kind.toQuery(address))
+    // Of an older address; that of a new one comes.
+    if (!detail.ok && detail.why === 'refused') continue
     if (!detail.ok) return detail
     if (isSent(kind.fill(recordOf(detail.res)))) return { ...answer, res: address }
   }

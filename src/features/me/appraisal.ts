@@ -28,17 +28,13 @@ export const plainRemark = (text: string) =>
   )
 
 /** Of whom an appraisal was sent without an answer so far. */
-const doubtful = new Set<string | undefined>()
+const doubtful = new Set<unknown>()
 
 /**
  * Sends what the dealer thinks of his salesman or of a delivery, and gives whether it was taken. Nothing tells what became
  * of an appraisal without an answer, and each one counts: before the next he is asked.
  */
-export async function saveAppraisal(
-  name: string,
-  of: string | undefined,
-  appraisal: object,
-): Promise<boolean> {
+export async function saveAppraisal(name: string, of: unknown, appraisal: object): Promise<boolean> {
   const content = '评价可能已提交，再提交一次吗？'
   const isDoubtful = doubtful.has(of)
   if (isDoubtful && !(await ask({ title: '提示', content }))) return false

@@ -51,7 +51,7 @@ export interface PatrolDay {
 export const readReactions = (raw: Partial<Record<keyof PatrolReactions, unknown>>): PatrolReactions => ({
   comments_list: listOf(raw.comments_list),
   users_like_comments_list: listOf(raw.users_like_comments_list),
-  not_or_like: raw.not_or_like === true,
+  not_or_like: raw.not_or_like === true || Number(raw.not_or_like) === 1,
 })
 
 /**

@@ -108,7 +108,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   }
 
   const sendOnce = commentOnce<PatrolComment>()
-  const isOwn = ({ userPhone }: PatrolComment) => userPhone !== undefined && userPhone === who().user_phone
+  const isOwn = ({ userPhone }: PatrolComment) => String(userPhone) === who().user_phone
 
   const { submit: send, isBusy: isSending } = useSubmit(async () => {
     log(feed.comment)
@@ -124,7 +124,8 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
         key: [record.id, answered?.id, text],
         shown: record.comments_list,
         read: () => update(record),
-        isSame: (comment) => isOwn(comment) && comment.remark === text,
+        isSame: (comment) =>
+          isOwn(comment) && comment.remark === text && (comment.toUserName ?? '') === toUserName,
         post: () =>
           wenqueServer.postJson('/comment', {
             cj_code,

@@ -8,8 +8,10 @@ export interface DiningArea {
   area_code: string
   area_name?: string
   name?: string
-  is_choose?: string
+  is_choose?: string | number
 }
+
+export const isChosen = ({ is_choose }: DiningArea) => String(is_choose) === '1'
 
 export interface TourComment {
   user_name?: string

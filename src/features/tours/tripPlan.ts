@@ -2,6 +2,7 @@ import { dayText } from '@/app/dates'
 import { isMobileNumber } from '@/app/texts'
 import { isPlate } from '@/features/orders/plate'
 import {
+  isChosen,
   isDispatched,
   isOvernight,
   type DiningArea,
@@ -115,7 +116,7 @@ export const bookingPlan = (form: BookingForm, salesman: TripSalesman) =>
 export const arrivalTime = ({ reach_time }: Trip) => (reach_time ?? '').split(/ (.*)/s)[1] ?? ''
 
 export const chosenAreas = ({ dining_arr }: Trip) =>
-  (dining_arr ?? []).filter(({ is_choose }) => is_choose === '1').map(({ area_code }) => area_code)
+  (dining_arr ?? []).filter(isChosen).map(({ area_code }) => area_code)
 
 /** All of a booked trip, as it stands after a change, and the stored vehicles that it has no more. */
 export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
