@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
-import { missingAddresses } from './src/settings/index.ts'
+import { missingVariables } from './src/settings/index.ts'
 import { standin } from './standin/vitePlugin.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -52,18 +52,18 @@ const compiledAtOnce: Plugin = {
   },
 }
 
-const addressesNamed: Plugin = {
-  name: 'addresses-named',
+const madeUpNamed: Plugin = {
+  name: 'made-up-named',
   apply: 'build',
   configResolved({ env, logger }) {
-    const missing = missingAddresses(env)
+    const missing = missingVariables(env)
     if (!missing.length) return
-    logger.warn(`Not set, so the app asks for /sample/… at its own address:\n  ${missing.join('\n  ')}`)
+    logger.warn(`Made up until they are set:\n  ${missing.join('\n  ')}`)
   },
 }
 
 export default defineConfig({
-  plugins: [vue(), standin(), secured, compiledAtOnce, addressesNamed],
+  plugins: [vue(), standin(), secured, compiledAtOnce, madeUpNamed],
   // No other variable of the machine that builds gets into the app.
   envPrefix: 'RUVA_',
   resolve: { alias: { '@': folder('./src'), '@standin': folder('./standin') } },

@@ -109,7 +109,7 @@ export interface Phone {
    */
   showWebPage(place: HTMLElement, url: string, onMessages: (messages: unknown[]) => void): () => void
 
-  /** Installs a package of the app, or a patch of its resources. */
+  /** Installs an Android package, or a patch of the app's resources. */
   installPackage(path: string): Promise<Installed>
   /** MD5 digest of a file in hexadecimal. */
   fileDigest(path: string): Promise<string>
@@ -150,7 +150,7 @@ export interface Phone {
   /** False when the dealer sends it to nobody after all. */
   shareCard(card: ShareCard): Promise<boolean>
 
-  /** The text of a link that started the app; it is given once. */
+  /** The address of a link that started the app or brought it to the front, once; else an empty text. */
   takeLaunchArguments(): Promise<string>
 
   /** The store for credentials. */

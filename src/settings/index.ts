@@ -2,7 +2,8 @@
 // them by an environment variable: RUVA_ and the name in capitals, such as RUVA_REQ_URL for `reqUrl`.
 const standin = '/sample'
 
-const defaults = {
+/** Made up for the stand-in server: no build for real servers may keep one of these. */
+const madeUp = {
   /** The main server and the one that takes its place when it fails. */
   reqUrl: `${standin}/main`,
   reqUrlRight: `${standin}/fallback`,
@@ -14,8 +15,6 @@ const defaults = {
   financialBaseUrl: `${standin}/finance`,
   logisticsUrl: `${standin}/logistics`,
   yinqiUrl: `${standin}/yinqi/`,
-  /** A host besides the bank pages' own whose Android packages these may offer. */
-  yinqiPackageHost: '',
 
   /** The object store, and its folders of pictures; a relative path follows those. */
   imgsUrl: standin,
@@ -27,12 +26,6 @@ const defaults = {
   defaultStoreImg: `${standin}/images/default_store.png`,
   noImg: `${standin}/images/none.png`,
   defaultFile: `${standin}/images/default_file.png`,
-
-  /** What the ERP numbers of the orders begin with whose amounts have three decimals. */
-  preciseOrders: 'JHD',
-
-  /** Rows a page of every paged list. */
-  pageSize: 10,
 
   /** 闻雀: its Android package with the MD5 digest that a download must have, its store page and its QR picture. */
   appUrl: `${standin}/files/wenque.apk`,
@@ -46,18 +39,30 @@ const defaults = {
 
   /** The dealer account that the content pages treat specially. */
   testCode: '0000000',
+  /** The mobile number whose posts in the content feed are the maker's own. */
+  publishingAccount: '13800000000',
+  /** The maker's telephone for whoever uses 闻雀 or 禾账房. */
+  toolHotline: '400-800-1234',
+}
+
+const defaults = {
+  ...madeUp,
+
+  /** A host besides the bank pages' own whose Android packages these may offer. */
+  yinqiPackageHost: '',
+  /** What the ERP numbers of the orders begin with whose amounts have three decimals. */
+  preciseOrders: 'JHD',
+  /** Rows a page of every paged list. */
+  pageSize: 10,
   /** The account with which the maker and the app stores try the app. */
   testAccount: 'test',
   /** The accounts of the maker's own managers, joined by ",": the me tab hides from them what only a dealer can own. */
   wxManagerCodes: '',
-  /** The mobile number whose posts in the content feed are the maker's own. */
-  publishingAccount: '13800000000',
   /** The app id of the mini program that the pick-up page opens. */
   pickupProgram: '',
   /** The app id of 禾账房, the mini program for a dealer's finance staff. */
   stewardProgram: '',
-  /** The maker's telephone for whoever uses 闻雀 or 禾账房, and the last line of the pages that invite to them. */
-  toolHotline: '400-800-1234',
+  /** The last line of the pages that invite to 闻雀 and 禾账房. */
   toolFooter: '青麦湾 经销商服务',
   /** The application key of the messaging service. */
   appkeyYW: '',
@@ -81,14 +86,12 @@ export const settings = Object.fromEntries(
   Object.entries(defaults).map(([name, value]) => [name, fromEnvironment(name, value)]),
 ) as typeof defaults
 
-const isSample = (value: unknown) => String(value).startsWith(standin)
-
 /** Whether the dealers are real ones: the app has a main server of its own. */
-export const isDeployed = () => !isSample(settings.reqUrl)
+export const isDeployed = () => !settings.reqUrl.startsWith(standin)
 
-/** The variables of addresses that a build for real servers has forgotten; none of a build for the stand-in server. */
-export function missingAddresses(given: Environment) {
-  const addresses = Object.entries(defaults).filter(([, value]) => isSample(value))
-  const missing = addresses.map(([name]) => variableOf(name)).filter((name) => given[name] === undefined)
-  return missing.length < addresses.length ? missing : []
+/** The variables that a build for real servers lacks; none of a build for the stand-in server. */
+export function missingVariables(given: Environment) {
+  const variables = Object.keys(madeUp).map(variableOf)
+  const missing = variables.filter((name) => given[name] === undefined)
+  return missing.length < variables.length ? missing : []
 }
