@@ -41,7 +41,7 @@ export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): F
 
 /**
  * Signs for the delivery of an order, one at a time. `onSigned` gets the shipment, or nothing where it was signed for
- * before. No list is read anew: another order would stand under the thumb, and nothing asks before a delivery is signed for.
+ * before. Nothing asks the dealer first: so no list is read anew, or the next tap would sign for another order.
  */
 export function useSignOff() {
   const { submit: sign } = useSubmit(
@@ -60,6 +60,7 @@ export function useSignOff() {
       const answer = await whileLoading(async () => {
         const signed = await mainServer.postForm('/logistics/delLogistics', { ...order, dealerName })
         if (signed.ok || signed.why !== 'network') return signed
+        // The answer got lost: where nothing is left to sign for, it had arrived.
         const left = await findLeft()
         return left.ok && !listOf(left.res).length ? left : signed
       })
