@@ -125,6 +125,7 @@ test('a receipt is asked for once, with the address to which it is mailed', asyn
   const arriveData = holdAnswer(standin, '/finance/getCustomerInvoiceFromNC')
   await receiptOf('08').click()
   await expect.poll(text).toContain('税票邮寄地址(必填)>王裕丰13912345678粮食市场12号')
+  expect(text()).toMatch(/2026-11-08冀A88F21[\d.]+公斤/)
   expect(text()).not.toContain('纳税人登记号')
   arriveData()
   await expect.poll(text).toContain('纳税人登记号：91130102MA007K5X2')

@@ -99,23 +99,26 @@ test('who goes on to something else after signing is not called away to rate', a
 
 test('a card stays with its delivery when the shipments are asked for again', async () => {
   const standin = await open()
-  const { world, fail } = standin
-  const sign = button('签收', dialog)
+  const strip = () => document.querySelector('.shipment-strip')!.textContent
+  await expect.poll(strip).toContain('DD200101')
+  // Another phone signs for the first delivery.
+  standin.world.orders.find(({ wayBill }) => wayBill?.isSigned === false)!.wayBill!.isSigned = true
+  const arrive = holdAnswer(standin, '/logistics/getAllLogistics')
+  await switchTab('pages/shopcart/shopcart')
+  await switchTab(tab)
   await button(/单号:DD200102/).click()
   await expect.element(dialog).toHaveTextContent(/2 \/ 2/)
-  // Another phone signs for the first delivery.
-  world.orders.find(({ wayBill }) => wayBill?.isSigned === false)!.wayBill!.isSigned = true
-  fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })
-  await sign.last().click()
-  await expect.poll(() => document.querySelector('.shipment-strip')!.textContent).not.toContain('DD200101')
+  arrive()
+  await expect.poll(strip).not.toContain('DD200101')
   await expect.element(dialog).toHaveTextContent(/2 \/ 2/)
 
+  // The server tells that it is signed for, though the answer got lost.
   loseAnswer(standin, '/logistics/delLogistics')
-  await sign.last().click()
-  await expect.poll(notice).toBe('请求超时')
+  await button('签收', dialog).last().click()
+  await expect.poll(notice).toBe('签收成功')
   await expect.element(dialog).not.toBeInTheDocument()
   const signed = standin.asked('/logistics/delLogistics').map(({ body }) => body)
-  expect(signed).toMatchObject([{ orderCode: 'DD200102' }, { orderCode: 'DD200102' }])
+  expect(signed).toMatchObject([{ orderCode: 'DD200102' }])
 })
 
 test('what comes late moves nothing; room that stays empty goes when the tab shows the next time', async () => {

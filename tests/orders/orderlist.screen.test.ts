@@ -136,8 +136,8 @@ test('only a clear no cancels a plan order, and the list shows it', async () => 
   await button('再想想').click()
   expect(asked(cancelPath)).toEqual([])
   await decide()
-  await button('不发货').click()
-  expect(question()).toBe('一旦取消发货将不可修改，您确定取消发货吗？')
+  await button('不发货', page.getByRole('dialog', { name: '单号: DD200001' })).click()
+  expect(question()).toBe('一旦取消发货将不可修改，您确定取消DD200001的发货吗？')
   await button('确定不发').click()
   await expect.poll(notice).toBe('取消成功')
   await expect.element(card('DD200001')).not.toBeInTheDocument()
@@ -155,6 +155,7 @@ test('what was settled elsewhere is refused, and no longer offered', async () =>
   const { world } = await open('3')
   world.orders.find(({ id }) => id === '200101')!.wayBill!.isSigned = true
   await button('签收', card('DD200101')).click()
+  await expect.poll(notice).toBe('此订单已签收')
   await expect.element(button('签收', card('DD200101'))).not.toBeInTheDocument()
 
   await button('已审核').click()
@@ -167,14 +168,17 @@ test('what was settled elsewhere is refused, and no longer offered', async () =>
 })
 
 test('a delivery is signed for once, and then rated', async () => {
-  const { fail, asked } = await open('3')
-  const sign = button('签收', card('DD200101'))
+  const { world, fail, asked } = await open('3')
+  const sign = button('签收').first()
+  // Another shipment leaves the plant: it must not come to stand under the thumb.
+  const order = world.orders.find(({ id }) => id === '200101')!
+  world.orders.push({ ...order, id: '200199', createDate: '2027-03-10 09:59:00' })
   fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })
   await sign.click()
   await expect.poll(notice).toBe('系统繁忙')
   await sign.click()
   await expect.poll(question).toBe('签收成功是否评价')
-  await expect.element(sign).not.toBeInTheDocument()
+  await expect.element(button('签收', card('DD200101'))).not.toBeInTheDocument()
   await button('确定').click()
   await expect.poll(opened).toMatchObject([next[2], { code: { orderCode: 'DD200101', carNo: '冀A88F21' } }])
   expect(asked('/logistics/delLogistics')).toHaveLength(2)

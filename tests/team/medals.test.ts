@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { medalTables } from '@/features/team/medals'
+import { inPlace, medalTables } from '@/features/team/medals'
 
 const { ranking, history } = medalTables
 
@@ -40,4 +40,18 @@ test('the history tells when a medal was handed over, or prepared, and names it 
   expect(granted.cells[0]).toBe('2027-01-02')
   expect(waiting.cells[0]).toBe('2027-01-01')
   expect(waiting.grant).toEqual({ medal_id: 'medal-1', patrol_id: 'grant-1', user_id: '1', remark: '' })
+})
+
+test('a table read anew moves no row and takes back no medal; what is new comes at the end', () => {
+  const read = (...grants: [string, number][]) =>
+    ranking.read(
+      grants.map(([user_id, is_grant]) => ({ user_id, user_name: user_id, is_grant: String(is_grant) })),
+    )
+  const rows = inPlace(read(['1', 1], ['2', 0], ['3', 0]), read(['4', 0], ['3', 1], ['2', 0], ['1', 0]))
+  expect(rows.map(({ name, isGranted }) => [name, Number(isGranted)])).toEqual([
+    ['1', 1],
+    ['2', 0],
+    ['3', 1],
+    ['4', 0],
+  ])
 })

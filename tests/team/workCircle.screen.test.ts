@@ -221,8 +221,12 @@ test('a medal handed over in the history is not offered on the ranking any more,
   await expect.poll(offers).toBe(2)
   await button('历史').click()
   await expect.poll(() => text().startsWith('勋章发放历史') && offers()).toBe(2)
+  // Another salesman leads by now: his medal must not come to stand under the thumb.
+  standin.world.medals.reverse()
   await button('颁发', screen()).first().click()
   await expect.poll(offers).toBe(1)
+  await expect.element(button('颁发', screen())).toBeEnabled()
+  expect(text()).toMatch(/周小宁.*欧阳立业.*颁发/)
   // None can be tapped while the ranking is read anew.
   const arrive = holdAnswer(standin, rankPath)
   await goBack()

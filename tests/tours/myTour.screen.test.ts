@@ -267,6 +267,7 @@ test('a cancelled trip goes, also when the answer got lost, and opens nothing on
   const { world } = standin
   loseAnswer(standin, '/tourism/v1/trip/canl')
   await button('取消', card(1)).click()
+  await expect.element(dialog()).toHaveTextContent(/挂面工厂一日游\s*[-\d]+ 08:30 - 10:30/)
   await confirm()
   await expect.element(dialog()).not.toBeInTheDocument()
   expect(world.trips[0].status).toBe(-2)

@@ -99,6 +99,17 @@ export const askForMedals = ({ path }: MedalTableKind) =>
 
 const keyOf = ({ medal_id, user_id }: MedalGrant) => [medal_id, user_id].join()
 
+/**
+ * A table read anew. Each row stays where it stood, since a tap hands its medal over at once; new ones come at the end. What
+ * has been handed over stays so: the server may count late.
+ */
+export function inPlace(rows: MedalRow[], latest: MedalRow[]): MedalRow[] {
+  const idOf = ({ grant }: MedalRow) => Object.values(grant).join()
+  const isSame = (one: MedalRow) => (other: MedalRow) => idOf(one) === idOf(other)
+  for (const row of rows) Object.assign(row, latest.find(isSame(row)), row.isGranted && { isGranted: true })
+  return [...rows, ...latest.filter((one) => !rows.some(isSame(one)))]
+}
+
 /** The history has medals of earlier weeks, which the ranking lacks, and names each by an id of its own. */
 async function findGranted(grants: MedalGrant[]): Promise<Answer<MedalGrant[]>> {
   const { ranking, history } = medalTables

@@ -1,4 +1,3 @@
-import { noteChange } from '@/app/changes'
 import { openDocument } from '@/app/documents'
 import { globalData } from '@/app/globalData'
 import { halfUp } from '@/app/money'
@@ -41,28 +40,32 @@ export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): F
 }
 
 /**
- * Signs for the delivery of an order, and gives the shipment to `onSigned`. One at a time. After a failure the orders are
- * listed anew: it may be signed all the same, or somebody else has done it.
+ * Signs for the delivery of an order, one at a time. `onSigned` gets the shipment, or nothing where it was signed for
+ * before. Nothing asks the dealer first: so no list is read anew, or the next tap would sign for another order.
  */
 export function useSignOff() {
   const { submit: sign } = useSubmit(
-    async (orderCode: string, onSigned: (shipment: ShipmentRecord) => unknown) => {
+    async (orderCode: string, onSigned: (shipment?: ShipmentRecord) => unknown) => {
       const { code: custmoreCode, loginUserName: dealerName } = globalData.dealerUser
-      const found = await whileLoading(() =>
-        mainServer.postForm('/logistics/getAllLogistics', { custmoreCode, orderCode }),
-      )
+      const order = { custmoreCode, orderCode }
+      const findLeft = () => mainServer.postForm('/logistics/getAllLogistics', order)
+
+      const found = await whileLoading(findLeft)
       if (!found.ok) return showFailure(found)
       const [shipment] = listOf<ShipmentRecord>(found.res)
       if (!shipment) {
-        toast(found.msg || '请求出错')
-        return noteChange('orders')
+        toast('此订单已签收')
+        return onSigned()
       }
-      const signed = await whileLoading(() =>
-        mainServer.postForm('/logistics/delLogistics', { custmoreCode, orderCode, dealerName }),
-      )
-      if (signed.ok) return onSigned(shipment)
-      showFailure(signed)
-      noteChange('orders')
+      const answer = await whileLoading(async () => {
+        const signed = await mainServer.postForm('/logistics/delLogistics', { ...order, dealerName })
+        if (signed.ok || signed.why !== 'network') return signed
+        // The answer got lost: where nothing is left to sign for, it had arrived.
+        const left = await findLeft()
+        return left.ok && !listOf(left.res).length ? left : signed
+      })
+      if (answer.ok) return onSigned(shipment)
+      showFailure(answer)
     },
   )
   return { sign }

@@ -83,7 +83,7 @@ export function useShipDecision({ checksFunds = false, saleType }: Options = {})
     close()
     const isSure = await ask({
       title: '提示',
-      content: '一旦取消发货将不可修改，您确定取消发货吗？',
+      content: `一旦取消发货将不可修改，您确定取消${orderCode}的发货吗？`,
       cancel: '再想想',
       confirm: '确定不发',
     })
@@ -98,7 +98,7 @@ export function useShipDecision({ checksFunds = false, saleType }: Options = {})
       }),
     )
     if (answer.ok) toast('取消成功', { ms: 2500 })
-    else showFailure(answer, '请求出错', { ms: 2500 })
+    else showFailure(answer, '请求出错', { ms: 2500, lost: '请求超时，可能已取消发货' })
     // Also after a refusal: the order may have been decided elsewhere.
     noteChange('orders')
   }
