@@ -205,7 +205,7 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   expect(fields).toMatchObject({ saleType: '2', factoryCode: '99999', canBuy: 'false' })
   const { order, items } = JSON.parse(orderJson)
   expect(order).toEqual({
-    ...{ orderSource: '3', address: '石家庄市长安区粮食市场12号', tel: '13912345678' },
+    ...{ orderSource: '3', address: '石家庄市长安区粮食市场12号', tel: 13912345678 },
     ...{ customerName: '石家庄裕丰粮油商行', customerCode: '0881230300', memo: '' },
     ...{ totalPrice: '63880.00', num: 3, totalWeight: '30.000', weight: 30 },
     ...{ transport: 4, siteId: 'site-01', siteName: '石家庄南站' },
