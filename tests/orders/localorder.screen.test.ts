@@ -505,6 +505,23 @@ test.each([
   await expect.poll(() => standin.asked(balancePath)).not.toHaveLength(0)
 })
 
+test.each([forms.new.path, 'pages/order/nonlocalconfirm/nonlocalconfirm'])(
+  '%s: who taps while his companies are on their way gets them',
+  async (path) => {
+    let arrive = async () => {}
+    const standin = await openScreen(
+      path,
+      { goodslist: [], factoryCode: '10021' },
+      { before: (one) => (arrive = holdAnswer(one, `${orderPath}form`)) },
+    )
+    await expect.poll(() => standin.asked(`${orderPath}form`)).toHaveLength(1)
+    standin.fail(`${orderPath}form`, { network: true })
+    await button(/^开票单位/).click()
+    await arrive()
+    await expect.element(button('石家庄裕丰食品经营部')).toBeVisible()
+  },
+)
+
 test('a local customer who waits past 17:00 must choose another day', async () => {
   const standin = await openForm('new', { factory: '99999', now: new Date(2027, 2, 1, 16, 50) })
   await expect.element(button(/^到厂日期/)).toHaveTextContent('2027-03-02')
