@@ -103,6 +103,39 @@ test('of new days none is chosen for the dealer, though all those that he saw ar
   expect(date.value).toBe('')
 })
 
+test('who asks for days or hours that are on their way gets them', async () => {
+  resetClock(new Date('2027-03-01T10:00'))
+  const standin = createStandin()
+  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  const { state, load, reload, chooseDate } = useArrival()
+  for (const [path, begin, came] of [
+    [daysPath, () => load('10021'), () => state.dates],
+    [hoursPath, () => chooseDate(6), () => state.timeList],
+  ] as const) {
+    const arrive = holdAnswer(standin, path)
+    begin()
+    await expect.poll(() => standin.asked(path)).toHaveLength(1)
+    standin.fail(path, { network: true })
+    const answer = reload()
+    await arrive()
+    expect(await answer).not.toMatchObject({ ok: false })
+    expect(came()).not.toHaveLength(0)
+  }
+})
+
+test('days that come after midnight are not those of the day before', async () => {
+  resetClock(new Date('2027-03-01T23:59'))
+  const standin = createStandin()
+  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  const { date, load } = useArrival()
+  const arrive = holdAnswer(standin, daysPath)
+  load('10021')
+  await expect.poll(() => standin.asked(daysPath)).toHaveLength(1)
+  moveClock(60_000)
+  await arrive()
+  await expect.poll(() => date.value).toBe('2027-03-02')
+})
+
 test('a form that stays open past 17:00 knows that tomorrow is too soon', async () => {
   const { isTooLate, chooseDate } = await arrivalAt('16:59')
   expect(isTooLate()).toBe(false)

@@ -235,7 +235,7 @@ test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
   ['new', { code: 7 }, '商品价格有误不允许购买，请联系业务员！', 'stays'],
   ['new', { code: 3 }, '下单失败', 'stays'],
   ['new', { code: 4, msg: '账户已冻结' }, '账户已冻结', 'list'],
-  ['new', { network: true }, '请求超时', 'list'],
+  ['new', { network: true }, '请求超时，订单可能已提交，请先查看订单', 'list'],
   ['copy', { code: 0 }, '提交成功', 'list'],
   ['copy', { code: 2, msg: '失败', res: { msg: '库存不足' } }, '库存不足', 'stays'],
   ['copy', { status: 500 }, '下单失败', 'list'],
@@ -255,7 +255,7 @@ test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
   await expect.poll(notice).toBe(message)
   if (end === 'stays') await expect.element(button('提交订单')).toBeEnabled()
   else await expect.element(button('提交订单')).toBeDisabled()
-  moveClock(1500)
+  moveClock(4000)
   await expect.poll(stack).toEqual(end === 'stays' ? [list, forms[kind].path] : [list])
   // A list in the place of the one under the form shows the new order, whatever the dealer looked at before.
   if (end !== 'stays') expect(topPage.value?.query).toEqual(end === 'list' ? { typeSelected: '0' } : {})

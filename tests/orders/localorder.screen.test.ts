@@ -323,12 +323,16 @@ test('gifts can be looked at and left; the order is saved once, with them', asyn
 test('an accepted surcharge follows the day and the lines, and the total stays right', async () => {
   const standin = await openForm('copy')
   const remove = (name: string) => button(`删除 ${name}`).click()
-  await remove('青麦湾特一粉')
-  await expect.element(page.getByLabelText('面粉销售折扣')).not.toBeInTheDocument()
+  const flour = page.getByLabelText('面粉销售折扣')
+  await flour.fill('7.5')
   standin.fail(forms.copy.save, { code: -2, msg: '加价', res: { perkilogramAddPrice: '0.05' }, times: 1 })
   await submit('copy')
   await expect.poll(question).toBe('加价')
   await button('确定').click()
+  await expect.poll(total).toBe('6750.00')
+  await expect.element(flour).toHaveValue('7.5')
+  await remove('青麦湾特一粉')
+  await expect.element(flour).not.toBeInTheDocument()
   await expect.poll(total).toBe('1890.00')
 
   await pick('到厂日期', day(1))
@@ -400,6 +404,22 @@ test('rebates that were used elsewhere meanwhile are proposed anew after the ref
   await expect.element(amount).toHaveValue('1506.85')
   await submit('new')
   await expect.poll(question).toContain('提交订单成功')
+})
+
+test('a form that the dealer has left tells him nothing of its rebates', async () => {
+  const standin = await openForm('new')
+  await page.getByLabelText('面粉销售折扣').fill('900')
+  standin.fail(balancePath, {
+    code: 0,
+    res: { 'type-flour': { sumMoney: 5, list: [{ rebateId: 'r', remain: 5 }] } },
+  })
+  const arrive = holdAnswer(standin, balancePath)
+  emitPhone('network', { connected: true, networkType: 'wifi' })
+  await expect.poll(() => standin.asked(balancePath)).toHaveLength(2)
+  closePage()
+  await expect.poll(stack).toEqual([list])
+  await arrive()
+  expect(question()).toBeUndefined()
 })
 
 test('discount materials that never came are asked for again: what is shown is deducted', async () => {
@@ -484,6 +504,23 @@ test.each([
   await tap()
   await expect.poll(() => standin.asked(balancePath)).not.toHaveLength(0)
 })
+
+test.each([forms.new.path, 'pages/order/nonlocalconfirm/nonlocalconfirm'])(
+  '%s: who taps while his companies are on their way gets them',
+  async (path) => {
+    let arrive = async () => {}
+    const standin = await openScreen(
+      path,
+      { goodslist: [], factoryCode: '10021' },
+      { before: (one) => (arrive = holdAnswer(one, `${orderPath}form`)) },
+    )
+    await expect.poll(() => standin.asked(`${orderPath}form`)).toHaveLength(1)
+    standin.fail(`${orderPath}form`, { network: true })
+    await button(/^开票单位/).click()
+    await arrive()
+    await expect.element(button('石家庄裕丰食品经营部')).toBeVisible()
+  },
+)
 
 test('a local customer who waits past 17:00 must choose another day', async () => {
   const standin = await openForm('new', { factory: '99999', now: new Date(2027, 2, 1, 16, 50) })

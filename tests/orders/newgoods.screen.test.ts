@@ -67,19 +67,20 @@ const saved = { code: 0 }
 const priceFault = { code: 7 }
 const refused = { code: 3, msg: '余额不足' }
 const lost = { network: true } as const
-test.each<[string, string, Fault, string, string[]]>([
+test.each<[string, string, Fault, string, string[], orderid?: string]>([
   [newPage, detail, saved, '提交成功', [detail, list]],
   [newPage, plan, saved, '提交成功', [plan]],
   [newPage, plan, refused, '余额不足', [plan]],
   [newPage, detail, { code: 6 }, '下单失败', [detail, list]],
-  [newPage, detail, lost, '请求超时', [detail, list]],
+  [newPage, detail, lost, '请求超时，订单可能已提交，请先查看订单', [detail, list]],
+  [editPage, detail, lost, '请求超时', [detail, list], '100001'],
   [editPage, detail, saved, '提交成功', [detail, list]],
   [editPage, plan, saved, '提交成功', [plan]],
   [editPage, detail, priceFault, '下单失败', [detail, list]],
   [newPage, plan, lost, '请求超时，订单可能已提交，请先查看计划', [plan]],
-])('%s over %s: %o says %s and leads to %j', async (path, under, fault, text, landing) => {
-  const standin = await openOver(under, path)
-  standin.fail(savePath, fault)
+])('%s over %s: %o says %s and leads to %j', async (path, under, fault, text, landing, orderid) => {
+  const standin = await openOver(under, path, { orderid })
+  standin.fail(orderid ? updatePath : savePath, fault)
   await confirm.click()
   await expect.poll(notice).toBe(text)
   await expect.element(confirm).toBeDisabled()

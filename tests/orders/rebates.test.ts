@@ -105,6 +105,16 @@ test.each([
     ],
   ],
   [[10, 20], '0', []],
+  [[33.336], '33.34', [['r0', 33.336]]],
+  [
+    [33.336, 33.336, 33.334],
+    '100.01',
+    [
+      ['r0', 33.336],
+      ['r1', 33.336],
+      ['r2', 33.334],
+    ],
+  ],
 ])('records of %j cover %s', (remains, canUse, expected) => {
   const [{ ...one }] = group([line('020101', '1000.00')], { T1: balance(...remains) }).groups
   const { T1 } = chooseRebates([{ ...one, canUse }], { T1: balance(...remains) })
@@ -174,7 +184,7 @@ test.each([
 
 test('records that can not be deducted are no money, whatever the balance says', () => {
   const whole = { rebateId: 'r0', remain: 20 }
-  const list = [null, whole, 'r1', { remain: 30 }, { rebateId: 'r2' }]
+  const list = [null, { ...whole, remain: '20' }, 'r1', { remain: 30 }, { rebateId: 'r2' }]
   expect(readBalances({ T1: { sumMoney: 50, list }, T2: null, T3: { sumMoney: 5 } })).toEqual({
     T1: { sumMoney: 20, list: [whole] },
     T3: { sumMoney: 0, list: [] },

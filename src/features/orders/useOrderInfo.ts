@@ -1,6 +1,5 @@
 import { computed, ref } from 'vue'
 import { globalData } from '@/app/globalData'
-import { latestOnly } from '@/app/latestOnly'
 import { isRecord, listOf } from '@/app/records'
 import { bareJsonType, mainServer } from '@/app/servers'
 import type { Factory, SubCustomer } from '@/app/types'
@@ -8,7 +7,6 @@ import type { GoodsClass } from '@/features/orders/lines'
 
 /** What an order form begins with: the dealer's companies, the goods classes and, unless it is new, an earlier order. */
 export function useOrderInfo() {
-  const ask = latestOnly()
   const isLoad = ref(false)
   const isFailed = ref(false)
   /** The whole answer, and what it says under a name. */
@@ -26,12 +24,10 @@ export function useOrderInfo() {
     saleType: Factory['saleType'],
   ) {
     const fields = { ...earlier, customerCode: globalData.dealerUser.code, saleType }
-    const isCurrent = ask()
     isLoad.value = true
     const answer = earlier
       ? await mainServer.get('/AssistantToOrder/v1/order/copy', fields, bareJsonType)
       : await mainServer.postJson('/AssistantToOrder/v1/order/form', fields)
-    if (!isCurrent()) return answer
     isLoad.value = false
     const info = answer.ok && isRecord(answer.res) ? answer.res : undefined
     isFailed.value = !info

@@ -78,7 +78,7 @@ export function useDeliveredSave(form: DeliveredForm) {
 
   /** The order isn't saved, or nobody knows: the list of orders shows which. */
   function fail(outcome: SaveOutcome) {
-    const ms = tellUnsaved(outcome, form.refusalMs)
+    const ms = tellUnsaved(outcome, { isChange: form.changesOrder, ms: form.refusalMs })
     if (form.afterRefusal === 'stay' && outcome.kind !== 'unanswered') return
     return leaveForGood(ms, form.afterRefusal === 'back' ? closePage : toList)
   }

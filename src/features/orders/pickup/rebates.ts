@@ -1,4 +1,5 @@
 import { cents, plainYuan, yuan } from '@/app/money'
+import { numberOf } from '@/app/numbers'
 import { isRecord, listOf, recordOf } from '@/app/records'
 import type { DiscountMaterial } from '@/app/types'
 import type { Line } from '@/features/orders/lines'
@@ -6,6 +7,7 @@ import type { Line } from '@/features/orders/lines'
 /** An open rebate record, and the balance of a group with its records in the server's order. */
 export interface UsableRebate {
   rebateId: unknown
+  /** Yuan, also with parts of a cent. */
   remain: number
 }
 export interface RebateBalance {
@@ -81,9 +83,11 @@ export function readBalances(res: unknown): Balances {
   const balances: Balances = {}
   for (const [account, balance] of Object.entries(recordOf(res))) {
     if (!isRecord(balance)) continue
-    const list = listOf<UsableRebate>(balance.list).filter((one) => isNamed(one) && cents(one.remain) > 0)
-    const open = list.reduce((sum, { remain }) => sum + cents(remain), 0)
-    balances[account] = { sumMoney: Math.min(cents(balance.sumMoney), open) / 100, list }
+    const list = listOf<UsableRebate>(balance.list)
+      .map(({ rebateId, remain }) => ({ rebateId, remain: numberOf(remain) }))
+      .filter((one) => isNamed(one) && cents(one.remain) > 0)
+    const open = list.reduce((sum, { remain }) => sum + remain, 0)
+    balances[account] = { sumMoney: Math.min(cents(balance.sumMoney), cents(open)) / 100, list }
   }
   return balances
 }
@@ -186,16 +190,19 @@ export function typedAmount(group: RebateGroup, text: string, applied: string, m
   return { canUse: plainYuan(most), message: `您的${prodName}返利金额最多使用${plainYuan(most)}元` }
 }
 
-/** Chooses the records that cover the amounts of the groups. No record is taken twice. */
+/** An amount without the noise that sums of doubles have. */
+const exact = (amount: number) => Number(amount.toFixed(6))
+
+/** Chooses the records that cover the amounts of the groups. No record is taken twice, or with more than it has. */
 export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice {
   const choice: Choice = {}
   for (const { id, canUse } of groups) {
-    let rest = cents(canUse)
+    let rest = cents(canUse) / 100
     accountsOf(id).forEach((account, position) => {
       const records = balances[account]?.list ?? []
       const chosen = position === 0 ? firstChoice(records, rest) : cover(records, rest)
       choice[account] = chosen
-      rest -= chosen.reduce((sum, { canremain }) => sum + cents(canremain), 0)
+      rest = chosen.reduce((left, { canremain }) => exact(left - canremain), rest)
     })
   }
   return choice
@@ -205,8 +212,8 @@ export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice
 function firstChoice(records: UsableRebate[], amount: number): ChosenRebate[] {
   let sum = 0
   for (const record of records) {
-    if (amount > 0 && cents(record.remain) >= amount) return [{ ...record, canremain: amount / 100 }]
-    sum += cents(record.remain)
+    if (amount > 0 && record.remain >= amount) return [{ ...record, canremain: amount }]
+    sum = exact(sum + record.remain)
     if (sum >= amount) break
   }
   return cover(records, amount)
@@ -217,10 +224,10 @@ function cover(records: UsableRebate[], amount: number): ChosenRebate[] {
   const chosen: ChosenRebate[] = []
   let rest = amount
   for (const record of records) {
-    if (rest <= 0) break
-    const used = Math.min(cents(record.remain), rest)
-    if (used > 0) chosen.push({ ...record, canremain: used / 100 })
-    rest -= used
+    if (!cents(rest)) break
+    const canremain = Math.min(record.remain, rest)
+    chosen.push({ ...record, canremain })
+    rest = exact(rest - canremain)
   }
   return chosen
 }

@@ -4,6 +4,7 @@ import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { listOf, textsOf } from '@/app/records'
 import { formType, mainServer, type Answer } from '@/app/servers'
+import { shareAnswer } from '@/app/shareAnswer'
 import { today } from '@/platform/clock'
 
 const usualSlot = '08:00-09:00'
@@ -26,7 +27,6 @@ export function useArrival() {
     arrivedTime: '',
   })
   const date = computed(() => state.dates[state.dateIndex]?.date ?? '')
-  const askDates = latestOnly()
   const askTimes = latestOnly()
   let factoryCode = ''
   let isNew = true
@@ -46,9 +46,8 @@ export function useArrival() {
     if (answer.ok) slotsByDate = listOf(answer.res)
   }
 
-  /** Answers the request that came last. */
-  async function loadDates(): Promise<Answer<unknown> | undefined> {
-    const isCurrent = askDates()
+  async function askForDates(): Promise<Answer<unknown> | undefined> {
+    const day = dayText()
     const test = await mainServer.postForm('/AssistantToOrder/v1/isLocalCustomerOrder', {
       corpCode: factoryCode,
       customerCode: globalData.dealerUser.code,
@@ -60,10 +59,13 @@ export function useArrival() {
       { ...common(), customerPK },
       formType,
     )
-    if (!answer.ok || !isCurrent()) return answer
+    // What was asked for before midnight begins with a day that is past.
+    if (day !== dayText()) return askForDates()
+    if (!answer.ok) return answer
     state.isLimitDate = isLimitDate
     return offer(textsOf(answer.res).slice(isLimitDate ? 1 : 0))
   }
+  const loadDates = shareAnswer(askForDates)
 
   /** A new form begins with the first of these days. A chosen one stays while it is among them, or none is chosen. */
   async function offer(days: string[]) {
@@ -72,7 +74,7 @@ export function useArrival() {
     state.dates = days.map((day, index) => ({ date: day, disabled: isFirstTooSoon && index === 0 }))
     state.dateIndex = state.dates.findIndex((one) => !one.disabled && (isNew || one.date === chosen))
     isNew &&= !days.length
-    return date.value === chosen ? undefined : loadTimeList()
+    return date.value === chosen ? undefined : changeDay()
   }
 
   // The form may stay open until the next day: what is past goes at once, whatever the plant answers.
@@ -108,18 +110,25 @@ export function useArrival() {
     return answer
   }
 
+  let loadSlots = shareAnswer(loadTimeList)
+  /** Another day has slots of its own, whatever is on its way. */
+  function changeDay() {
+    loadSlots = shareAnswer(loadTimeList)
+    return loadSlots()
+  }
+
   function takeSlots(slots: unknown, isUsualOffered: boolean) {
     state.timeList = textsOf(slots)
     if (isUsualOffered) state.timeIndex = state.timeList.lastIndexOf(usualSlot)
   }
 
   /** Asks again for the days, or for the slots where only those are missing. */
-  const reload = () => (state.dates.length ? loadTimeList() : loadDates())
+  const reload = () => (state.dates.length ? loadSlots() : loadDates())
 
   function chooseDate(index: number) {
     if (index === state.dateIndex || !state.dates[index] || state.dates[index].disabled) return
     state.dateIndex = index
-    void loadTimeList()
+    void changeDay()
   }
 
   function chooseTime(index: number) {

@@ -46,6 +46,8 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   /** What the dealer typed, by its group. */
   let typed: Record<string, string> = {}
   let isReloadDue = false
+  let isLeft = false
+  onScopeDispose(() => (isLeft = true))
 
   const groupingBy = (latest: Balances = {}) =>
     groupLines(lines(), latest, globalData.orderMinPay, globalData.rebateMaterialMap, kinds)
@@ -123,7 +125,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     const { canUse, message } = typedAmount(group, text, group.canUse, globalData.orderMinPay)
     group.canUse = canUse
     typed[group.id] = canUse
-    if (message) void tell('提示', message)
+    if (message && !isLeft) void tell('提示', message)
   }
 
   /** The lines that deduct the amounts shown. */
@@ -141,5 +143,5 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     )
   }
 
-  return { state, load, regroup, changeUseMoney, toLines, reloadWhenOnline, reloadIfChanged }
+  return { state, load, propose, regroup, changeUseMoney, toLines, reloadWhenOnline, reloadIfChanged }
 }
