@@ -170,8 +170,8 @@ export function patrolRoutes({ main, wenque }: Servers, world: World) {
         (one) => (!user_id || one.user_id === user_id) && (!customer_id || one.customer_id === customer_id),
       )
       .map((one) => shown(one, user_phone))
-    const page = <Row>(rows: Row[]) => rows.slice((+page_no - 1) * +page_size, +page_no * +page_size)
-    return ok(context, view === 'boss' ? page(byDay(records)) : page(records))
+      .slice((+page_no - 1) * +page_size, +page_no * +page_size)
+    return ok(context, view === 'boss' ? byDay(records) : records)
   })
 
   wenque.get('/sales/countSingle', (context) => {

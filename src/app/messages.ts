@@ -49,12 +49,6 @@ let connection: Promise<boolean> | undefined
 let signingOut: Promise<void> | undefined
 let stopListening = () => {}
 
-function disconnect() {
-  stopListening()
-  stopListening = () => {}
-  connection = undefined
-}
-
 async function leave() {
   try {
     await jjim.loginOut()
@@ -96,7 +90,7 @@ async function sendAvatar(isCurrent: () => boolean) {
 
 /**
  * Signs in to the messaging service, once, and stays signed in until the dealer signs out. `listen` begins with that
- * and gives the way to stop. False when it fails: the next call tries again.
+ * and gives the way to stop. False when it fails: the next call tries again, and what is heard until then counts.
  */
 export const connect = (listen: () => () => void) => (connection ??= stayConnected(listen))
 
@@ -105,12 +99,14 @@ async function stayConnected(listen: () => () => void) {
   const { name: username = '', password = '' } = globalData.msgUser
   const account = { username, password, nickname: globalData.dealerUser.loginUserName ?? '' }
   try {
-    await readConversations(account, isCurrent, () => (stopListening = listen()))
+    await readConversations(account, isCurrent, () => {
+      stopListening()
+      stopListening = listen()
+    })
     void sendAvatar(isCurrent)
   } catch (error) {
     console.warn('The messaging service could not be reached', error)
-    if (!isCurrent()) return false
-    disconnect()
+    if (isCurrent()) connection = undefined
     return false
   }
   return isCurrent()
@@ -125,7 +121,7 @@ export async function whileConnected<Result>(work: () => Promise<Result>): Promi
   try {
     return await work()
   } catch (error) {
-    if (connection === mine) disconnect()
+    if (connection === mine) connection = undefined
     throw error
   }
 }
@@ -168,7 +164,9 @@ export async function countWithStoredIdentity() {
 
 /** Forgets the messages of a dealer who signs out; none comes any more, and an answer still on its way is dropped. */
 export function forgetMessages() {
-  disconnect()
+  stopListening()
+  stopListening = () => {}
+  connection = undefined
   if (messages.account) signingOut = leave()
   session = {}
   counting = undefined

@@ -2,14 +2,25 @@ import { toValue, type MaybeRefOrGetter } from 'vue'
 import { globalData } from '@/app/globalData'
 import { formType, mainServer } from '@/app/servers'
 import type { UserProfile } from '@/app/types'
+import { now } from '@/platform/clock'
+import { TIMEOUT } from '@/platform/http'
 
 /** How the app was started, as the operation log wants it: "app" on a phone. */
 export const client = { signType: 'wexin' }
 
-/** One record of the server's operation log. Nobody waits for it, and a lost one is not sent again. */
+/** How long a log record may keep the next one waiting. */
+const PATIENCE = 10_000
+
+let lastRecord = Promise.resolve()
+
+/**
+ * One record of the server's operation log. Nobody waits for it, and a lost one is not sent again. They go out one by
+ * one: a web view has few connections to a server, and a log that hangs would take them all. What has waited for as long
+ * as a request may take is lost, too.
+ */
 export function insertLogInfo(clickName: string, pageName?: string, hasSignType = true) {
   const { dealerUser, openIdCode, phoneVersions } = globalData
-  void mainServer.postForm('/operation/log/insert', {
+  const record = {
     customerCode: dealerUser.code,
     openIdCode,
     clickName,
@@ -18,6 +29,11 @@ export function insertLogInfo(clickName: string, pageName?: string, hasSignType 
     signType: hasSignType ? client.signType : undefined,
     phoneVersions,
     wechatId: dealerUser.wechatId,
+  }
+  const since = now()
+  lastRecord = lastRecord.then(async () => {
+    if (now() - since >= TIMEOUT) return
+    await mainServer.postForm('/operation/log/insert', record, { timeout: PATIENCE })
   })
 }
 

@@ -1,7 +1,9 @@
+import { getCurrentScope } from 'vue'
 import { showFailure, type Answer } from '@/app/servers'
 import { useWaiting } from '@/app/waiting'
-import { after } from '@/platform/clock'
+import { after, now } from '@/platform/clock'
 import { toast } from '@/platform/feedback'
+import { TIMEOUT } from '@/platform/http'
 import { phone } from '@/platform/phone'
 
 export interface Photo {
@@ -36,28 +38,44 @@ export function useChooser() {
 }
 
 /**
- * Lets the dealer take or choose photos and uploads them at once. What the server makes of each is answered; of those
- * that failed he has been told. Whoever leaves the page waits for no upload.
+ * Lets the dealer take or choose photos and uploads them at once. `take` gets what the server makes of each as it comes;
+ * of those that failed he is told at the end. Whoever leaves the page waits for no upload.
  */
 export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, lost = false }: UploadTexts) {
   const waitFor = useWaiting()
   const choose = useChooser()
+  const scope = getCurrentScope()!
 
-  return async function takePhotos(most: number, formerKey = ''): Promise<Result[]> {
+  /** One after the other: side by side they would share the line, while the time of each runs out. */
+  async function uploadEach(files: Blob[], take: (result: Result) => void, formerKey: string) {
+    let failure: Answer<Result> | undefined
+    for (const file of files) {
+      const start = now()
+      const answer = await upload(file, formerKey)
+      if (!scope.active) return
+      if (answer.ok && answer.res) take(answer.res)
+      else failure ??= answer
+      // He would wait as long for each of the others.
+      if (!answer.ok && now() - start >= TIMEOUT) break
+    }
+    return failure
+  }
+
+  return async function takePhotos(most: number, take: (result: Result) => void, formerKey = '') {
     const files = await choose(() => phone.choosePictures({ most }))
-    if (!files.length) return []
-
-    const uploadAll = () => Promise.all(files.map((file) => upload(file, formerKey)))
-    const answers = (await waitFor(uploadAll, busy)) ?? []
-    const failure = answers.find((answer) => !answer.ok || !answer.res)
+    if (!files.length) return
+    const failure = await waitFor(() => uploadEach(files, take, formerKey), busy)
     if (failure?.ok) toast(failed)
     else if (failure) showFailure(failure, failed, { lost })
-    return answers.flatMap((answer) => (answer.ok && answer.res ? [answer.res] : []))
   }
 }
 
 /** The same for a single photo: nothing is answered when there is none. */
 export function usePhotoUpload<Result>(upload: Upload<Result>, texts: UploadTexts) {
   const takePhotos = usePhotosUpload(upload, texts)
-  return async (formerKey = ''): Promise<Result | undefined> => (await takePhotos(1, formerKey))[0]
+  return async (formerKey = '') => {
+    let taken: Result | undefined
+    await takePhotos(1, (result) => (taken = result), formerKey)
+    return taken
+  }
 }

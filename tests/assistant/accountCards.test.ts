@@ -17,6 +17,6 @@ test('a rebate has every kind of reward, and no graded one', () => {
   const rewards = { rewardPlan: 1, rewardMny: '2', rewardRight: 3, rewardHot: 4, rewardDate: 5 }
   const earned = { unFrozenNum: 100, unFrozenMny: 50.5, grad: 70, turnInMny: 30 }
   expect(factsOf(rebateCard({ ...rewards, ...earned, rebate: 9 }))).toBe(
-    '公司： 产品： 类型： 返利部分：150.50元 奖励部分：15.00元 调整部分：0.00元 返利总额：9.00元 返利使用：0.00元 返利余额：0.00元',
+    '公司： 产品： 类型： 返利部分：150.50元 奖励部分：15.00元 调整部分：30.00元 返利总额：9.00元 返利使用：0.00元 返利余额：0.00元',
   )
 })

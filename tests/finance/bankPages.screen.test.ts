@@ -28,13 +28,15 @@ test('the bank gets the data of a dealer who has agreed, and of no other', async
 
   await button('拒绝').click()
   await expect.poll(stack).toEqual([])
-  const logs = asked('/operation/log/insert').map(({ body }) => body as Record<string, string>)
-  expect(logs.map(({ clickName, pageName }) => [clickName, pageName])).toEqual(
-    expect.arrayContaining([
-      ['同意', '禾信云贷'],
-      ['拒绝', '禾信云贷'],
-    ]),
-  )
+  const logs = () => asked('/operation/log/insert').map(({ body }) => body as Record<string, string>)
+  await expect
+    .poll(() => logs().map(({ clickName, pageName }) => [clickName, pageName]))
+    .toEqual(
+      expect.arrayContaining([
+        ['同意', '禾信云贷'],
+        ['拒绝', '禾信云贷'],
+      ]),
+    )
 })
 
 /** The frame with the bank's page, once that stands. */

@@ -34,11 +34,11 @@ test('the balance opens on the new month of the first company, and follows each 
   arrive()
   await new Promise((done) => setTimeout(done, 50))
   expect(text()).not.toContain('石家庄')
-  expect(logged()).toEqual(['查询', '切换公司', '查询', '切换开票单位', '查询'])
+  await expect.poll(logged).toEqual(['查询', '切换公司', '查询', '切换开票单位', '查询'])
 
   await button('正定县裕丰粮油门市部').click()
   await expect.poll(text).toContain('期初:')
-  expect(logged()).toContain('查看余额详情')
+  await expect.poll(logged).toContain('查看余额详情')
 })
 
 test('what could not be loaded is asked for again, and never reads as no balance', async () => {

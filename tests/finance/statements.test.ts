@@ -66,7 +66,7 @@ test.each([
 test.each([
   ['a graded reward', { grad: 12.5 }, '分级奖励：12.50元'],
   ['one that is missing', { grad: null }, '分级奖励：0.00元'],
-  ['an adjustment without one of its amounts', { turnOutMny: undefined }, '调整部分：0.00元'],
+  ['an adjustment without one of its amounts', { turnOutMny: undefined }, '调整部分：60.00元'],
   ['an adjustment with an empty amount', { turnOutMny: '' }, '调整部分：60.00元'],
 ])('%s', (_, changes, line) => expect(shown('返利情况', '2021-01', changes)).toContain(line))
 

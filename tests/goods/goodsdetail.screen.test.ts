@@ -274,7 +274,7 @@ test('a tap on a picture shows it in full, a broken one as the default picture',
   await expect.poll(() => picture().getAttribute('src')).toContain('default_goods.png')
   await button('放大图 1').click()
   await expect.element(page.getByRole('dialog', { name: '图片预览' })).toBeVisible()
-  expect(logged()).toEqual(['放大图'])
+  await expect.poll(logged).toEqual(['放大图'])
 })
 
 test('分享 opens the poster editor on the goods; a page opened for a poster waits for them', async () => {

@@ -235,7 +235,7 @@ test('favourites change with the answer, and taps during a flight put nothing in
     .poll(() => standin.world.cart)
     .toEqual([{ goodsCode: code, factoryCode: '99999', goodsNum: 1 }])
   expect(standin.asked(cartPath)).toHaveLength(1)
-  expect(logged().filter((action) => action === '加入购物车')).toHaveLength(2)
+  await expect.poll(() => logged().filter((action) => action === '加入购物车')).toHaveLength(2)
   await markFlies()
   standin.fail(cartPath, { status: 500 })
   cart.click()

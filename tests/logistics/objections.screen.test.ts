@@ -9,6 +9,7 @@ const goodsList = 'secondPages/goodsQuality/goodsList'
 const historyList = 'secondPages/goodsQuality/historyList'
 const savePath = '/certificate/addCustomerQualityObjection'
 const historyPath = '/certificate/getCustomerObjectionHistory'
+const photoPath = '/ocr/uploadCustomerObjection'
 
 const photo = (name: string) => new File(['photo'], name, { type: 'image/jpeg' })
 const choosePictures = async () => [photo('a.jpg'), photo('b.jpg'), photo('c.jpg')]
@@ -46,11 +47,21 @@ test('goods of several companies are complained of at once, with photos, and fol
   await fillIn(1, '1.5')
 
   // One of the three doesn't arrive: the others stay, and the dealer is told.
-  fail('/ocr/uploadCustomerObjection', { network: true, times: 1 })
+  fail(photoPath, { network: true, times: 1 })
   await button('上传商品图片').first().click()
   await expect.poll(notice).toBe('上传失败，请稍后再试！')
   await button('删除商品图片1').click()
   await expect.element(button('查看商品图片2')).not.toBeInTheDocument()
+  // They go one after the other. When the time of one has run out, he waits for no other.
+  fail(photoPath, { network: true, times: 1 })
+  const giveUp = holdAnswer(standin, photoPath)
+  moveClock(500)
+  await button('上传商品图片').first().click()
+  await expect.poll(() => asked(photoPath)).toHaveLength(4)
+  moveClock(60_000)
+  giveUp()
+  await expect.poll(notice).toBe('上传失败，请稍后再试！')
+  expect(asked(photoPath)).toHaveLength(4)
 
   // What has arrived without an answer isn't sent again unless he wants it, what he has corrected since is.
   loseAnswer(standin, savePath)

@@ -35,7 +35,7 @@ const buttons = (code: string) =>
     .map((one) => one.textContent!.trim())
 
 test('each state has its orders, with the money and the buttons that belong to it', async () => {
-  const { asked, requests } = await open()
+  const { asked } = await open()
   expect(text()).toContain('单号:DD100001下单人:王裕丰')
   await button('已审核').click()
   await expect.element(card('DD200001')).toBeVisible()
@@ -56,12 +56,13 @@ test('each state has its orders, with the money and the buttons that belong to i
     pageSize: '10',
     saleType: '2',
   })
-  const logs = requests.filter(({ path }) => path === '/operation/log/insert').map(({ body }) => body)
-  expect(logs.pop()).toEqual({
-    ...{ clickName: '我的订单', pageName: '状态-已发货', source: '1' },
-    ...{ customerCode: '0881230300', openIdCode: globalData.openIdCode },
-    ...{ phoneVersions: 'Browser', wechatId: 'wx-0001' },
-  })
+  await expect
+    .poll(() => asked('/operation/log/insert').pop()!.body)
+    .toEqual({
+      ...{ clickName: '我的订单', pageName: '状态-已发货', source: '1' },
+      ...{ customerCode: '0881230300', openIdCode: globalData.openIdCode },
+      ...{ phoneVersions: 'Browser', wechatId: 'wx-0001' },
+    })
 })
 
 test('a push names its state by a number; a month is chosen, and its orders come page by page', async () => {

@@ -1,3 +1,4 @@
+import type { World } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { moveClock } from '@/platform/clock'
@@ -79,17 +80,19 @@ test.each([
 })
 
 test('a suggestion that arrived without an answer is not sent again', async () => {
-  const standin = await openScreen(path)
+  const one = { choosePictures: async () => [photo('a.jpg')] }
+  // He has written the same before.
+  const adjust = ({ suggestions }: World) => (suggestions[0].contentDesc = '纸箱破了\r\n请看照片')
+  const standin = await openScreen(path, {}, { phone: one, adjust })
   const { world } = standin
-  // The same words as one of his earlier ones.
-  const words = world.suggestions[0].contentDesc!
   const before = world.suggestions.length
-  await expect.poll(text).toContain(words)
-  await field().fill(words)
-  standin.fail(savePath, { network: true, times: 1 })
+  await expect.poll(text).toContain('纸箱破了')
+  await field().fill('纸箱破了\n请看照片')
+  await add('照片')
+  standin.fail(filePath, { network: true, times: 1 })
   await send()
   await expect.poll(notice).toBe('请求超时')
-  loseAnswer(standin, savePath)
+  loseAnswer(standin, filePath)
   await send()
   await expect.poll(() => world.suggestions.length).toBe(before + 1)
   await expect.element(button('发送建议')).toBeEnabled()

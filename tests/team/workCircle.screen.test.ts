@@ -323,3 +323,27 @@ test("a salesman's record keeps its pictures open while its page is read, and sh
     )
     .toBe('39')
 })
+
+test("a salesman's feed goes back to his first day, also where the server repeats its last page", async () => {
+  // The first page ends in the middle of a day.
+  const adjust = ({ patrols }: World) => void patrols.shift()
+  const standin = await openScreen(
+    `${folder}/personalwork/personalwork`,
+    { userId: 'salesman-1' },
+    { adjust },
+  )
+  const { answer } = standin
+  standin.answer = (request) => {
+    const { url } = request
+    return answer(url.includes('page_no=7') ? new Request(url.replace('page_no=7', 'page_no=6')) : request)
+  }
+  const own = standin.world.patrols.filter(({ user_id }) => user_id === 'salesman-1')
+  const times = () => [...screen().element().querySelectorAll('time')].map((time) => time.textContent)
+  await expect
+    .poll(() => {
+      screen().element().querySelector('.page-scroll')!.scrollTop = 1e6
+      return text()
+    })
+    .toContain('已无更多内容')
+  expect(times()).toEqual(own.map(({ date }) => date))
+})

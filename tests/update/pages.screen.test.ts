@@ -49,10 +49,12 @@ test('the personal-information page tells of no update, or offers one and instal
   await expect.element(page.getByText('更新失败')).toBeVisible()
   await button('关闭').click()
   await expect.element(page.getByText('v 4.4.9')).not.toBeInTheDocument()
-  expect(standin.asked('/operation/log/insert').pop()?.body).toMatchObject({
-    clickName: '用户详情',
-    pageName: '更新app',
-  })
+  await expect
+    .poll(() => standin.asked('/operation/log/insert').pop()?.body)
+    .toMatchObject({
+      clickName: '用户详情',
+      pageName: '更新app',
+    })
 })
 
 test('on an iPhone the update opens the store, and the test account can ask to be cancelled', async () => {

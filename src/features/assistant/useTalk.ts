@@ -83,7 +83,7 @@ export function useTalk(knowledge: Knowledge) {
       question: text,
       openId: staffUser,
       userName: loginUserName,
-      userId: contractor,
+      userId: contractor ?? '',
       customerCode: code,
     })
     if (!answer.ok) return fill(entry, notUnderstood, noQuestion)

@@ -102,8 +102,11 @@ const overview: Facts = (statement, { isNew, isShowRewardContent }) => {
         : undefined,
       leadsTo: '奖励部分',
     },
-    // Without one of the two amounts there is no sum.
-    { label: '调整部分：', value: inYuan(Number(turnInMny) - Number(turnOutMny)), leadsTo: '调整部分' },
+    {
+      label: '调整部分：',
+      value: inYuan(numberOf(turnInMny) - numberOf(turnOutMny)),
+      leadsTo: '调整部分',
+    },
     {
       label: '分级奖励：',
       value: grad === '~' || grad === '' ? undefined : inYuan(grad),

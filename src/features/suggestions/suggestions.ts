@@ -74,8 +74,10 @@ async function findSuggestion(sent: Suggestion) {
   const answer = await askForHistory(1)
   if (!answer.ok) return answer
   const isKnown = (item: FeedbackHistoryItem) => sent.known?.some(({ time }) => time === item.time)
+  // An upload turns a line break into CR LF.
+  const textOf = ({ contentDesc }: FeedbackHistoryItem) => String(contentDesc ?? '').replace(/\r/g, '')
   const isThere = listOf<FeedbackHistoryItem>(answer.res).some(
-    (item) => (item.contentDesc ?? '') === sent.text && !isKnown(item),
+    (item) => textOf(item) === sent.text && !isKnown(item),
   )
   return { ...answer, res: isThere ? sent : undefined }
 }

@@ -14,6 +14,8 @@ interface Options<Row> {
   /** They show what salesmen record, and what can be done with it. */
   examples: () => Row[]
   pageSize?: number
+  /** Tells the last page, by what stands there already; without it, one that isn't full is the last. */
+  isLast?: (rows: Row[], known: Row[]) => boolean
 }
 
 /** Whose records or sales: a salesman's, a shop's, or all. */
@@ -22,7 +24,13 @@ type Filter = Record<string, string | undefined>
 /** The records of a feed, or examples where there are none, with the sales that stand over them. */
 export function usePatrolFeed<Row extends object>(
   { label, nextPage, examples: exampleLog }: PatrolFeed,
-  { read, once, examples, pageSize = settings.pageSize }: Options<Row>,
+  {
+    read,
+    once,
+    examples,
+    pageSize = settings.pageSize,
+    isLast = (rows) => rows.length < pageSize,
+  }: Options<Row>,
 ) {
   const log = usePageLog(label)
   const hasNone = ref(false)
@@ -37,16 +45,16 @@ export function usePatrolFeed<Row extends object>(
       const query = { cj_code: code, page_no, page_size: pageSize, user_phone: staffUser }
       return wenqueServer.get('/patrol/PatrolHistory', { ...query, ...filter })
     },
-    { endsBy: 'shortPage', pageSize, read: readPage, once },
+    { endsBy: 'count', read: readPage, once },
   )
 
-  function readPage(value: unknown): { rows: Row[] } | undefined {
+  function readPage(value: unknown): { rows: Row[]; pages: number } | undefined {
     if (!Array.isArray(value ?? [])) return undefined
     const rows = read(value, list.rows)
     hasNone.value = asked === 1 && !rows.length
-    if (!hasNone.value) return { rows }
+    if (!hasNone.value) return { rows, pages: isLast(rows, list.rows) ? asked : asked + 1 }
     log(exampleLog)
-    return { rows: examples() }
+    return { rows: examples(), pages: 1 }
   }
 
   onReachBottom(() => nextPage && log(nextPage))
