@@ -180,6 +180,8 @@ export function createStandin(world: World = sampleWorld()) {
   /** Notes requests in the order in which they were sent, though the body of one takes longer to read. */
   function note(request: Request): Promise<SeenRequest> {
     const read = seen(request)
+    // Who breaks an upload off needs no answer; the server must not end by it.
+    read.catch(() => {})
     const inTurn = noted.then(async () => {
       const one = await read
       requests.push(one)

@@ -84,7 +84,7 @@ test('what could not be sent comes back, also to a dealer who has left the chat'
   await expect.poll(() => Object.values(messages.unsent)).toEqual(['要二十吨'])
   // What arrives from now on still counts.
   expect(badge()).toBe('1')
-  await jjim.sendMsg('salesman01', '', '在吗')
+  await jjim.sendMsg('60021', '', '在吗')
   moveClock(1500)
   await expect.poll(badge).toBe('2')
   await tap(/^李业务/)
