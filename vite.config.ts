@@ -74,5 +74,21 @@ export default defineConfig({
     reportCompressedSize: false,
     // Tells src/platform/builtFiles.ts which files a page needs.
     manifest: 'files.json',
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            // What the start needs comes with its own script, though pages share it.
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            // Without this one a page would ask for dozens of tiny files.
+            {
+              name: 'kit',
+              test: /[\\/](src[\\/](components|app|platform|features|settings)|node_modules[\\/](vant|virtua))[\\/]/,
+              minShareCount: 10,
+            },
+          ],
+        },
+      },
+    },
   },
 })
