@@ -52,6 +52,36 @@ const compiledAtOnce: Plugin = {
   },
 }
 
+/** Tells src/platform/builtFiles.ts which files each page needs besides those of the start. */
+const filesListed: Plugin = {
+  name: 'files-listed',
+  apply: 'build',
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      /** A script with its styles, and all that it imports. */
+      function filesOf(name: string, files = new Set<string>()) {
+        const file = bundle[name]
+        if (file?.type !== 'chunk' || files.has(name)) return files
+        for (const one of [name, ...file.viteMetadata!.importedCss]) files.add(one)
+        for (const one of file.imports) filesOf(one, files)
+        return files
+      }
+      const scripts = Object.values(bundle).filter((file) => file.type === 'chunk')
+      const start = filesOf(scripts.find(({ isEntry }) => isEntry)!.fileName)
+      const table = scripts.find(({ name }) => name === 'screens')!
+      const lists = scripts
+        .filter(({ fileName }) => table.dynamicImports.includes(fileName))
+        .map(({ fileName, facadeModuleId }) => [
+          facadeModuleId!.replace(/^.*\/src\/|\.vue$/g, ''),
+          [...filesOf(fileName, filesOf(table.fileName))].filter((file) => !start.has(file)),
+        ])
+      const source = JSON.stringify(Object.fromEntries(lists))
+      this.emitFile({ type: 'asset', fileName: 'files.json', source })
+    },
+  },
+}
+
 const madeUpNamed: Plugin = {
   name: 'made-up-named',
   apply: 'build',
@@ -63,7 +93,7 @@ const madeUpNamed: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [vue(), standin(), secured, compiledAtOnce, madeUpNamed],
+  plugins: [vue(), standin(), secured, compiledAtOnce, filesListed, madeUpNamed],
   // No other variable of the machine that builds gets into the app.
   envPrefix: 'RUVA_',
   resolve: { alias: { '@': folder('./src'), '@standin': folder('./standin') } },
@@ -72,7 +102,21 @@ export default defineConfig({
     cssTarget: target,
     assetsInlineLimit: 0,
     reportCompressedSize: false,
-    // Tells src/platform/builtFiles.ts which files a page needs.
-    manifest: 'files.json',
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            // What the start needs comes with its own script, though pages share it.
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            // Without this one a page would ask for dozens of tiny files.
+            {
+              name: 'kit',
+              test: /[\\/](src[\\/](components|app|platform|features|settings)|node_modules[\\/](vant|virtua))[\\/]/,
+              minShareCount: 10,
+            },
+          ],
+        },
+      },
+    },
   },
 })

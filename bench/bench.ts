@@ -159,10 +159,13 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
   }
   const medians = (all: number[][]) => paths.map((_, at) => median(all.map((times) => times[at])))
 
-  const sizes = paths.map((path) => sizeOf(chunks, scriptsOf(chunks, path, start.files)))
+  const shared = [...chunks.values()].filter(({ name }) => name === 'kit').map(({ fileName }) => fileName)
+  const loaded = [...start.files, ...shared]
+  const sizes = paths.map((path) => sizeOf(chunks, scriptsOf(chunks, path, loaded)))
   return [
     ['Scripts before the home tab', '80 KB', `${sizeOf(chunks, start.files).toFixed()} KB`],
-    ...rowsOf('Scripts of a page', '20 KB', paths, sizes, 'KB'),
+    ['Scripts that pages share', '25 KB', `${sizeOf(chunks, shared).toFixed()} KB`],
+    ...rowsOf('Other scripts of a page', '20 KB', paths, sizes, 'KB'),
     ['First paint', '0.1 s', seconds(starts.map(({ firstPaint }) => firstPaint))],
     ['Home tab', '', seconds(starts.map(({ homeTab }) => homeTab))],
     ['Home tab with its goods', '0.45 s', seconds(starts.map(({ goods }) => goods))],

@@ -1,5 +1,5 @@
 import { isWeak } from '@/app/network'
-import { hasFileList } from '@/platform/builtFiles'
+import { builtFiles, fetchFile } from '@/platform/builtFiles'
 import { idle } from '@/platform/clock'
 import { prefetchPage } from '@/platform/pages'
 import { phone } from '@/platform/phone'
@@ -7,14 +7,18 @@ import { pagesFetchedAhead } from '@/settings/pages'
 
 /**
  * Fetches the pages one by one while the phone is idle, so that each opens at once. It ends with the first one that
- * doesn't come. Without the list of files a script that gets lost here would keep its page from ever opening.
+ * doesn't come. Without the list of its files a script that gets lost here would keep a page from ever opening.
  */
 export async function fetchAhead() {
-  if (isWeak(await phone.networkType())) return
   try {
-    if (!(await hasFileList())) return
+    // On a weak network too: no page opens without it.
+    const files = await builtFiles()
+    if (isWeak(await phone.networkType())) return
     for (const path of pagesFetchedAhead) {
+      if (!files[path]) continue
       await idle()
+      // One after the other: the page that the dealer taps meanwhile comes first.
+      for (const file of files[path]) await fetchFile(file)
       await prefetchPage(path)
     }
   } catch (error) {

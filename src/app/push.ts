@@ -4,7 +4,7 @@ import { messages } from '@/app/messages'
 import { isRecord } from '@/app/records'
 import { insertLogInfo } from '@/app/reports'
 import { now } from '@/platform/clock'
-import { findRoute, openPage, topPage, whenFree, type PageQuery } from '@/platform/pages'
+import { findRoute, openPage, prefetchPage, topPage, whenFree, type PageQuery } from '@/platform/pages'
 import { phone, type PushNotice } from '@/platform/phone'
 
 /** What the server says with a push. Which members the parameter has depends on the number. */
@@ -117,9 +117,12 @@ function newTarget(push: PushPayload): Target | undefined {
 }
 
 /** Opens the push's page over the dealer's, but not while an order is out there. */
-function openPush(push: PushPayload | undefined, isWanted: (target: Target) => boolean) {
+function openPush(
+  push: PushPayload | undefined,
+  isWanted: (target: Target) => boolean,
+  isSameDealer = thisDealerOnly(),
+) {
   if (!push) return
-  const isSameDealer = thisDealerOnly()
   whenFree(() => {
     const target = isSameDealer() ? newTarget(push) : undefined
     if (target && isWanted(target)) void openPage(target.path, target.query)
@@ -138,6 +141,16 @@ function isOtherThanLast(target: Target) {
 /** Nobody asked for it: a tab, which closes the pages over the tabs, would take a filled-in form away. */
 const closesNothing = ({ path }: Target) => !findRoute(path)?.isTab || Boolean(topPage.value?.route.isTab)
 
+/** Opens the push's page once its code is there. Until then the dealer goes on with what he does, and sees no sign. */
+async function openUnasked(push: PushPayload) {
+  const target = targetOf(push)
+  if (!target) return
+  const isSameDealer = thisDealerOnly()
+  const left = topPage.value?.left.signal
+  await prefetchPage(target.path)
+  if (!left?.aborted) openPush(push, closesNothing, isSameDealer)
+}
+
 /** Android has opened the page when the push came; iOS opens it now. */
 function pushTapped({ content, payload }: PushNotice) {
   log(content)
@@ -152,7 +165,7 @@ function pushReceived({ content, payload }: PushNotice) {
   if (String(push.num) === '0') return posterListeners.forEach((listener) => listener(push as PosterNotice))
   if (isIos()) return
   log(content)
-  openPush(push, closesNothing)
+  openUnasked(push).catch((error) => console.warn('The page of a push did not come', error))
 }
 
 /** Reaches this phone under the dealer's own phone number. */

@@ -5,7 +5,7 @@ import { store, type PackageInfo } from '@/app/storage'
 import { after } from '@/platform/clock'
 import { ask, loading, tell, toast } from '@/platform/feedback'
 import { download } from '@/platform/http'
-import { openAnywhere, topPage } from '@/platform/pages'
+import { openAnywhere, prefetchPage, topPage } from '@/platform/pages'
 import { phone, type Installed } from '@/platform/phone'
 
 export interface VersionEntry {
@@ -89,13 +89,18 @@ export async function checkUpdate() {
   }
 }
 
-/** Opens the upgrade page with the package on offer, over the first page if need be. */
+const upgradePage = 'components/check-update/upgrade-popup'
+
+/** Opens the upgrade page with the package on offer, over the first page if need be. No sign tells that it is coming. */
 export async function openUpgrade() {
   if (!topPage.value) await new Promise((resolve) => watch(topPage, resolve, { once: true }))
-  const isOpen = await openAnywhere('components/check-update/upgrade-popup', {
-    local_storage_key: '__package_info__',
-  })
-  if (!isOpen) store.remove('__package_info__')
+  try {
+    await prefetchPage(upgradePage)
+    await openAnywhere(upgradePage, { local_storage_key: '__package_info__' })
+  } catch (error) {
+    console.warn('The update could not be offered', error)
+    store.remove('__package_info__')
+  }
 }
 
 async function installPatch({ url, packMd5 }: PackageInfo) {

@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import { fetchFiles } from '@/platform/builtFiles'
+import { builtFiles, fetchFile } from '@/platform/builtFiles'
 import type { PageTable } from '@/platform/pages'
 import type { TabItem } from '@/platform/tabBar'
 import { routes } from '@/settings/routes'
@@ -27,7 +27,8 @@ export const pageTable: PageTable = {
   async load(path) {
     const file = `/src/${path}.vue`
     if (home[file]) return home[file]
-    await fetchFiles('src/settings/screens.ts', `src/${path}.vue`)
+    const { [path]: files = [] } = await builtFiles()
+    await Promise.all(files.map(fetchFile))
     return (await import('@/settings/screens')).screens[file]()
   },
 }

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { chromium, type Browser, type Locator, type Page, type Route } from 'playwright'
-import { preview, type PreviewServer } from 'vite'
+import { preview, type Plugin, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Shell } from '@/app/shell'
 import { chromiumOptions } from '../support/chromium'
@@ -23,8 +23,11 @@ afterAll(async () => {
 })
 
 /** The app on a phone of its own, with a server of its own. `faults` are the errors that the browser reports. */
-async function openApp(reducedMotion: 'reduce' | 'no-preference' = 'no-preference') {
-  const server = await preview({ logLevel: 'warn', preview: { port: 0, host: '127.0.0.1' } })
+async function openApp({
+  reducedMotion,
+  plugins,
+}: { reducedMotion?: 'reduce' | 'no-preference'; plugins?: Plugin[] } = {}) {
+  const server = await preview({ logLevel: 'warn', plugins, preview: { port: 0, host: '127.0.0.1' } })
   servers.push(server)
   const page = await browser.newPage({
     viewport: { width: 390, height: 844 },
@@ -217,10 +220,38 @@ test.concurrent('a page opens though the server has no list of the files', patie
   await page.getByRole('heading', { name: '购物车' }).waitFor()
 })
 
+/** The first list is one from before an update, and the web view may keep it. */
+const updated: Plugin = {
+  name: 'updated',
+  configurePreviewServer({ middlewares }) {
+    let isOld = true
+    middlewares.use('/assets/gone.js', (_, response) => response.writeHead(404).end())
+    middlewares.use('/files.json', (_, response, next) => {
+      if (!isOld) return next()
+      isOld = false
+      response.setHeader('Cache-Control', 'max-age=86400')
+      response.end('{"pages/shopcart/shopcart":["assets/gone.js"]}')
+    })
+  },
+}
+
+test.concurrent('pages open after an update, whatever the web view has kept', patient, async () => {
+  const { page, start } = await openApp({ plugins: [updated] })
+  const tap = thumbOf(page)
+  const end = page.waitForEvent('console', (message) => message.text().includes('gone.js is gone'))
+  await start()
+  await end
+  await start()
+  await tap('邢台青麦湾食品有限公司')
+  await tap('确认')
+  await tap('购物车')
+  await page.getByRole('heading', { name: '购物车' }).waitFor()
+})
+
 const motions = ['no-preference', 'reduce'] as const
 
 test.concurrent.each(motions)('from signing in to the pickup code, motion: %s', patient, async (motion) => {
-  const { page, faults, start } = await openApp(motion)
+  const { page, faults, start } = await openApp({ reducedMotion: motion })
   const tap = thumbOf(page)
   const sheet = page.getByRole('dialog')
 

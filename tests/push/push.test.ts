@@ -7,9 +7,9 @@ import { endSession } from '@/app/session'
 import { usePosterNotices } from '@/features/goods/posterNotices'
 import { emitPhone, phoneCalls, resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { moveClock, resetClock } from '@/platform/clock'
-import { ask } from '@/platform/feedback'
+import { ask, feedback } from '@/platform/feedback'
 import { useTransport } from '@/platform/http'
-import { closePage, goBack, installPages, openPages, relaunch, topPage } from '@/platform/pages'
+import { closePage, goBack, installPages, openPage, openPages, relaunch, topPage } from '@/platform/pages'
 import { homePage } from '@/settings/pages'
 import { routes } from '@/settings/routes'
 
@@ -84,6 +84,34 @@ test('a push waits while an order is out, and opens nothing for the next dealer'
   endNext()
   await settle()
   expect(opened()).toEqual(['indexproduct', 'mycheck'])
+})
+
+const slowPage = 'firstPages/my/mycheck/mycheck'
+
+test.each<[string, () => unknown, string[]]>([
+  ['who waits sees it in the end', () => {}, ['confirmorder', 'mycheck']],
+  ['who goes back is left alone', closePage, []],
+  ['the next dealer too', endSession, ['confirmorder']],
+])('a push whose page is slow shows no sign; %s', async (_, meanwhile, then) => {
+  let arrive = () => {}
+  const code = new Promise<void>((resolve) => (arrive = resolve))
+  installPages({
+    routes,
+    async load(path) {
+      if (path === slowPage) await code
+      return { default: {} }
+    },
+  })
+  await relaunch(homePage)
+  await openPage('pages/order/confirmorder/confirmorder')
+  startPush()
+  emitPhone('pushReceive', { payload: push(2) })
+  moveClock(10_000)
+  expect(feedback.masks).toEqual([])
+  meanwhile()
+  arrive()
+  await settle()
+  expect(opened()).toEqual(['indexproduct', ...then])
 })
 
 test('iOS: a tap opens the page and has the badge cleared; a second one for the same page does not', async () => {

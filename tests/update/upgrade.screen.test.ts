@@ -1,13 +1,15 @@
 import type { Standin } from '@standin/index'
 import { page } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
 import { phoneCalls, scriptPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
+import { feedback } from '@/platform/feedback'
 import { useTransport } from '@/platform/http'
 import { goBack, relaunch, topPage } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
+import { pageTable } from '@/settings/pages'
 import { startApp } from '../support/startApp'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -74,6 +76,22 @@ test('an optional update is downloaded, verified and installed once, at the tap'
   await button('下载完成，立即安装').dblClick()
   await expect.poll(isOffered).toBe(false)
   expect([called('installPackage'), called('fileDigest')]).toEqual([1, 1])
+})
+
+test('a slow page of an update keeps nobody from his work', async () => {
+  const { load } = pageTable
+  let arrive = () => {}
+  const code = new Promise<void>((resolve) => (arrive = resolve))
+  vi.spyOn(pageTable, 'load').mockImplementation(async (path) => {
+    if (path.includes('upgrade-popup')) await code
+    return load(path)
+  })
+  await offer({})
+  await expect.poll(() => store.get('__package_info__')).toBeTruthy()
+  moveClock(30_000)
+  expect([feedback.masks, feedback.questions]).toEqual([[], []])
+  arrive()
+  await expect.poll(isOffered).toBe(true)
 })
 
 test('a mandatory update has no way out, and is installed by itself', async () => {
