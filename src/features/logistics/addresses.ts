@@ -201,7 +201,7 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
     if (address.name !== form.name || String(address.tel) !== form.phone) continue
     // The list may leave out some of its regions.
     const detail = await kind.askForDetail(kind.toQuery(address))
-    // Of an older address; that of a new one comes.
+    // The new one can be read: this is an older one.
     if (!detail.ok && detail.why === 'refused') continue
     if (!detail.ok) return detail
     if (isSent(kind.fill(recordOf(detail.res)))) return { ...answer, res: address }
