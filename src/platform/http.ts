@@ -3,7 +3,8 @@ import { after } from '@/platform/clock'
 export type Fields = Record<string, unknown>
 
 export interface HttpRequest {
-  method?: 'GET' | 'POST' | 'PUT'
+  /** A GET without one. */
+  method?: 'POST' | 'PUT'
   url: string
   query?: Fields
   /** One body at the most: JSON, form-encoded fields, or fields and files as multipart. */
@@ -149,8 +150,9 @@ const withTimeForFiles = ({ timeout = TIMEOUT, multipart = {}, signal }: HttpReq
 
 export function send(request: HttpRequest): Promise<HttpAnswer> {
   return withTimeout(withTimeForFiles(request), async (signal) => {
-    // A server may let its answers be kept, and the web view would give an old one.
-    const response = await start(request, signal, 'no-store')
+    // A server may let the answer to a GET be kept, and the web view would give an old one. With other requests this only
+    // made the web view ask for leave (CORS) each time.
+    const response = await start(request, signal, request.method ? undefined : 'no-store')
     return { lost: false, statusCode: response.status, data: parsed(await response.text()) }
   })
 }
