@@ -45,6 +45,8 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   ]) {
     const member = button(new RegExp(name), screen())
     await expect.element(member).toBeVisible()
+    // The sheet before may still be leaving.
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
     member.element().dispatchEvent(new PointerEvent('pointerdown', { isPrimary: true, bubbles: true }))
     moveClock(500)
     await button('确定', page.getByRole('dialog')).click()
