@@ -1,6 +1,7 @@
 import type { Fault } from '@standin/index'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import type { RebateLine } from '@/features/orders/pickup/rebates'
 import type { GiftHandover } from '@/features/orders/pickup/usePickupSave'
 import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
@@ -32,9 +33,10 @@ const gift = (goods: typeof flour, assistNum: number) => ({
   assistNum,
 })
 
+const rebate = { code: '9903', rebateId: 'r1', price: -120.5 } as RebateLine
 const handover: GiftHandover = {
   seller: { code: '10021', name: '邢台', saleType: 1 },
-  rebateList: [],
+  rebateList: [rebate],
   orderJson: {
     order: { totalWeight: '12.500', memo: '50% & "a=b"#' },
     items: [],
@@ -56,7 +58,7 @@ async function openGifts(under: string[], path = giftPage, query: object = hando
 }
 const openEdit = () => openGifts([list], editGiftPage, { ...handover, orderId: '100005' })
 
-test('the order is saved with the chosen gifts, those that come anyway, and their weight', async () => {
+test('the order is saved with its rebates, the chosen gifts, those that come anyway, and their weight', async () => {
   const standin = await openGifts([newForm])
   standin.fail(savePath, { code: 0, res: { order } })
   await expect.element(page.getByText('12.550吨')).toBeVisible()
@@ -84,7 +86,7 @@ test('the order is saved with the chosen gifts, those that come anyway, and thei
     factoryCode: '10021',
     canBuy: 'true',
     staffUser: '13912345678',
-    rebateList: '[]',
+    rebateList: JSON.stringify([rebate]),
     activityIds: 'a1,12',
     orderSource: '5',
     // That of the order's factory, not of the current one.

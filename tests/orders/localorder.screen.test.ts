@@ -124,11 +124,15 @@ function landing() {
 
 const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
 
-/** The balances have come a second ago. */
-async function submit(kind: Kind) {
+/** Taps the button of a form, up to its question. The balances have come a second ago. */
+async function askToSubmit(kind: Kind) {
   moveClock(1000)
   await button(forms[kind].button).click()
   await expect.poll(question).toMatch(/^确定要/)
+}
+
+async function submit(kind: Kind) {
+  await askToSubmit(kind)
   await button('确定').click()
 }
 
@@ -248,9 +252,9 @@ test('a pending order keeps all but its lines and rebates', async () => {
   expect(JSON.parse(posts(standin, 'edit')[0].orderJson)).not.toHaveProperty('isSubmitAddPriceFlag')
 })
 
-test('an order that the server asks about goes out again unchanged until it is saved', async () => {
+test('an order that the server asks about goes out again unchanged until it is saved, and the list opens where it waits', async () => {
   const standin = await openForm('copy')
-  standin.fail(forms.copy.save, { code: 0, res: { order: saved } })
+  standin.fail(forms.copy.save, { code: 0, res: { order: inReview } })
   standin.fail(forms.copy.save, { code: 2, msg: '请稍后', times: 1 })
   standin.fail(forms.copy.save, { code: 9, msg: '是否继续？', times: 1 })
   await submit('copy')
@@ -265,6 +269,8 @@ test('an order that the server asks about goes out again unchanged until it is s
     { ...first, canBuy: 'true' },
     { ...first, canBuy: 'true' },
   ])
+  await button('稍后生成').click()
+  await expect.poll(landing).toBe('0')
 })
 
 test('nothing that the dealer does while his order is out posts it twice', async () => {
@@ -300,8 +306,9 @@ test('nothing that the dealer does while his order is out posts it twice', async
   expect(standin.world.orders).toHaveLength(before + 1)
 })
 
-test('gifts can be looked at and left; the order is saved once, with them', async () => {
+test('gifts can be looked at and left; the order is saved once, with them, at its own factory', async () => {
   const standin = await openForm('new')
+  globalData.factory = { code: '99999', name: '河北', saleType: 1 }
   const before = standin.world.orders.length
   await button(/^订单备注/).click()
   await page.getByRole('textbox', { name: '订单备注' }).fill('赠品🎁')
@@ -317,10 +324,26 @@ test('gifts can be looked at and left; the order is saved once, with them', asyn
   await button('稍后生成').click()
   await expect.poll(stack).toEqual([list])
   expect(standin.world.orders).toHaveLength(before + 1)
-  expect(standin.world.orders[0]).toMatchObject({ order: { memo: '赠品' }, gifts: [{}, {}, {}] })
+  expect(standin.world.orders[0]).toMatchObject({
+    factory: '10021',
+    order: { memo: '赠品' },
+    gifts: [{}, {}, {}],
+  })
 })
 
-test('an accepted surcharge follows the day and the lines, and the total stays right', async () => {
+test('a pending order that earns gifts is changed, not doubled', async () => {
+  const standin = await openForm('edit')
+  const { orders, gifts: benefitInfo } = standin.world
+  const before = orders.length
+  standin.fail(forms.edit.save, { code: 0, res: { benefitInfo }, times: 1 })
+  await submit('edit')
+  await button('确认').click()
+  await expect.poll(notice).toBe('提交成功')
+  expect(posts(standin, 'edit').map(({ orderId }) => orderId)).toEqual(['100005', '100005'])
+  expect(orders).toHaveLength(before)
+})
+
+test('an accepted surcharge follows the day and the lines, as the rebates do, and the total stays right', async () => {
   const standin = await openForm('copy')
   const remove = (name: string) => button(`删除 ${name}`).click()
   const flour = page.getByLabelText('面粉销售折扣')
@@ -341,6 +364,7 @@ test('an accepted surcharge follows the day and the lines, and the total stays r
   await expect.poll(total).toBe('1890.00')
   await button('点击加入 青麦湾特一粉').click()
   await expect.poll(total).toBe('1921.00')
+  await expect.element(flour).toBeVisible()
   await remove('青麦湾特一粉')
   await button('增加').click()
   await expect.poll(total).toBe('1965.60')
@@ -399,7 +423,10 @@ test('rebates that were used elsewhere meanwhile are proposed anew after the ref
   const open = openRebates(book, '0881230300')['type-flour']
   const { rebateId } = open.find(({ remain }) => Number(remain) > 100)!
   bookOrder(book, 'DD1', '500.00', [{ rebateId, price: -100 } as RebateLine])
-  await submit('new')
+  await askToSubmit('new')
+  // What he confirms stays as he read it, though the phone comes online under the question.
+  emitPhone('network', { connected: true, networkType: 'wifi' })
+  await button('确定').click()
   await expect.poll(notice).toBe('返利余额不足')
   await expect.element(amount).toHaveValue('1506.85')
   await submit('new')
@@ -443,8 +470,9 @@ test('an amount that the dealer typed is deducted, though the balances and a dis
   emitPhone('network', { connected: true, networkType: 'wifi' })
   await expect.poll(() => standin.asked(materialPath)).toHaveLength(2)
   await sheets.fill('20')
-  arrive()
+  await arrive()
   await expect.poll(() => globalData.rebateMaterialMap).toHaveProperty(noodles)
+  await expect.element(sheets).toHaveValue('20')
   await submit('new')
   await expect.poll(question).toContain('提交订单成功')
   expect(standin.world.orders[0].rebates.map(({ price }) => price)).toEqual([-45, -20])
@@ -452,9 +480,7 @@ test('an amount that the dealer typed is deducted, though the balances and a dis
 
 test('an order that is changed past its arrival day is not sent', async () => {
   const standin = await openForm('modify', { now: new Date(2027, 2, 1, 23, 50) })
-  moveClock(1000)
-  await button('提交订单').click()
-  await expect.poll(question).toMatch(/^确定要/)
+  await askToSubmit('modify')
   // It arrives on the next day.
   moveClock(24.5 * 3600_000)
   await button('确定').click()
@@ -465,6 +491,7 @@ test('an order that is changed past its arrival day is not sent', async () => {
 test('a refused order leads to the row that is missing, also to one that appears while he confirms', async () => {
   let arrive = () => {}
   const standin = await openForm('new', {
+    goods: { 青麦湾面包预拌粉: 1 },
     isEmpty: true,
     before: (one) => (arrive = holdAnswer(one, '/AssistantToOrder/v1/isInnerCustomer')),
   })
@@ -480,9 +507,10 @@ test('a refused order leads to the row that is missing, also to one that appears
   expect(faulty()).toBeUndefined()
   await refused('请填写车牌信息', '车牌号')
   await pick('历史车牌')
+  await refused('您的集团一部挂面基金+集团一部面粉基金最多使用95元', '集团一部挂面基金')
+  await page.getByLabelText('集团一部挂面基金').fill('19.5')
 
-  await button('提交订单').click()
-  await expect.poll(question).toMatch(/^确定要/)
+  await askToSubmit('new')
   arrive()
   await expect.element(button(/^运输方式/)).toBeInTheDocument()
   await button('确定').click()
