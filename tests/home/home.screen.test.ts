@@ -43,7 +43,7 @@ test('a dealer of several factories chooses one first, and then sees its goods',
   await button(/邢台青麦湾/).click()
   await expect.element(page.getByRole('heading', { name: '新品推荐' })).toBeVisible()
   expect(standin.asked(lists)[0].query).toMatchObject({ factoryCode: '10021', saleType: '1', newest: '1' })
-  await expect.element(button('选择厂家')).toHaveTextContent('zu')
+  await expect.element(button('选择厂家 zu')).toBeVisible()
 
   await relaunch(homePage)
   await expect.poll(() => standin.asked(lists).length).toBe(2)
