@@ -61,7 +61,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     return state.answered !== undefined
   }
 
-  const sendOnce = commentOnce<ContentComment>()
+  const sendComment = commentOnce<ContentComment>()
 
   const { submit: send, isBusy: isSending } = useSubmit(async () => {
     log(page.log.commentSent)
@@ -69,7 +69,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     if (!text) return toast('您还没有填写评论')
     const commented = item()
     const toUserName = answered?.userName ?? ''
-    const sent = await sendOnce({
+    const sent = await sendComment({
       key: [commented.id, answered?.id, text],
       shown: list.rows.slice(0, settings.pageSize),
       read: () => askForPage(1, commented.id),

@@ -28,10 +28,12 @@ export function useStatementTabs<Row>(
   const together = <One>(list: PagedRows<One>) =>
     computed(() => ({ ...list, isLoading: isLoading.value, more: tryAgain }))
 
-  /** A tap on a tab, or on a fact that leads to one. */
-  function clickTab(fact?: Fact) {
-    log('点击切换导航条')
-    if (fact) currentTab.value = fact.leadsTo as StatementTab
+  const logTab = () => log('点击切换导航条')
+
+  /** Opens the tab to which a fact leads. */
+  function openTabOf({ leadsTo }: Fact) {
+    logTab()
+    currentTab.value = leadsTo as StatementTab
   }
 
   /** A card may lead to graded rewards of which the other answer knows nothing. */
@@ -40,7 +42,8 @@ export function useStatementTabs<Row>(
 
   return {
     currentTab,
-    clickTab,
+    logTab,
+    openTabOf,
     withRewards,
     statements: together(statements),
     rewards: together(rewards),

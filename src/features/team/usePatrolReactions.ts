@@ -107,7 +107,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     Object.assign(state, { commented: record, answered, isWriting: true })
   }
 
-  const sendOnce = commentOnce<PatrolComment>()
+  const sendComment = commentOnce<PatrolComment>()
   const isOwn = ({ userPhone }: PatrolComment) => String(userPhone) === who().user_phone
 
   const { submit: send, isBusy: isSending } = useSubmit(async () => {
@@ -120,7 +120,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     if (isExample(record)) {
       record.comments_list.push({ userName: user_name, userPhone: user_phone, toUserName, remark: text })
     } else {
-      const answer = await sendOnce({
+      const answer = await sendComment({
         key: [record.id, answered?.id, text],
         shown: record.comments_list,
         read: () => update(record),
