@@ -95,7 +95,7 @@ test('another plate must be one, and its vehicle on file', async () => {
   ])
 })
 
-test('a pickup code is made for the driver, who can be called', async () => {
+test('a pickup code is made for the driver of one order, who can be called', async () => {
   const { asked } = await open('2', { phone: { call() {}, copyText: async () => {} } })
   await button('提货码', card('DD200202')).click()
   await button('拨打电话').click()
@@ -109,6 +109,15 @@ test('a pickup code is made for the driver, who can be called', async () => {
   expect(asked('/pickup/code')[0].body).toEqual({
     ...{ code: '30200202', tel: '13812345678', corpCode: '88888', custName: '石家庄裕丰食品经营部' },
   })
+
+  const sheet = page.getByRole('dialog', { name: '提货码' })
+  await expect.element(sheet).toHaveTextContent('提货码：')
+  await button('关闭').click()
+  await expect.element(sheet).not.toBeInTheDocument()
+  await button('提货码', card('DD200203')).click()
+  await expect.element(sheet).toHaveTextContent('30200203')
+  await expect.element(sheet).not.toHaveTextContent('提货码：')
+  await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('')
 })
 
 test('orders can be changed while their factory is the current one', async () => {
