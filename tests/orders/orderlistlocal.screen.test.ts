@@ -5,7 +5,7 @@ import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
 import { phoneCalls } from '@/platform/browserPhone'
 import { closePage, goBack, relaunch, topPage } from '@/platform/pages'
-import { button, notice, openScreen, question, text } from '../support/openScreen'
+import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
 const list = 'pages/order/orderlistlocal/orderlistlocal'
@@ -127,12 +127,17 @@ test('orders can be changed while their factory is the current one', async () =>
   await expect.poll(() => buttons('DD200201')).toEqual(['编辑', '复制订单'])
 })
 
-test('an order of another factory is copied once the dealer agrees to the switch', async () => {
+test('an order of another factory is copied once the dealer has that factory and agrees to the switch', async () => {
   const { asked } = await open('2')
-  globalData.factoryList = sampleWorld().dealer.factoryAndSale!
   const saved = () => asked('/product/v1/set/factorycode').map(({ query }) => query.factoryCode)
   const savedBefore = saved().length
   const copy = () => button('复制订单', card('DD200203')).click()
+  await copy()
+  await button('确定').click()
+  await expect.poll(notice).toBe('该销售公司未维护！')
+  expect(stack()).toEqual([list])
+
+  globalData.factoryList = sampleWorld().dealer.factoryAndSale!
   await copy()
   expect(question()).toContain('邢台青麦湾食品有限公司')
   await button('取消').click()
