@@ -120,7 +120,7 @@ test('a plan order ships when it can be paid, within the days that the server gi
     next[0],
     {
       ...{ id: '200001', factory: '99999', ordercode: 'DD200001', customername: '石家庄裕丰粮油商行' },
-      ...{ address: '石家庄市长安区粮食市场12号', receiptdate: '2027-03-13', plandate: '2027-03-13' },
+      ...{ address: '石家庄市长安区粮食市场12号', receiptdate: '2027-03-14', plandate: '2027-03-13' },
       saleType: 2,
     },
   ])
