@@ -25,8 +25,9 @@ const delivered = (receivedIn: number, more: Partial<OrderHead> = {}): Partial<O
   ...more,
 })
 
-const planned = (receivedIn: number, more: Partial<OrderHead> = {}) =>
-  delivered(receivedIn, { orderType: '2', planDate: day(receivedIn), ...more })
+/** The dealer wants the goods a day after the one that is planned. */
+const planned = (dueIn: number, more: Partial<OrderHead> = {}) =>
+  delivered(dueIn + 1, { orderType: '2', planDate: day(dueIn), ...more })
 
 const wayBill = (number: number, leftAgo: number, isSigned: boolean): WayBill => ({
   code: `YD${number}`,
@@ -70,7 +71,7 @@ export const listedSamples = ([unit, shop, store]: SubCustomer[]): Sample[] => [
     factory: '99999',
     unit: store,
     goods: { 青麦湾雪花粉: 300 },
-    head: planned(4, { planDate: '', memo: '货款不够' }),
+    head: planned(3, { planDate: '', memo: '货款不够' }),
   },
   {
     id: '200003',

@@ -108,7 +108,7 @@ test('a dealer who sees no prices has the spreadsheet without them at once', asy
   await expect.poll(() => standin.asked('/product/v1/exportInvoice')[0]?.body).toMatchObject({ vJob: '0' })
 })
 
-test('a receipt is asked for once, with the address to which it is mailed', async () => {
+test('a receipt that can be had is asked for once, with the address to which it is mailed', async () => {
   const standin = await openScreen(path, {}, { ...december, factory: '10035' })
   await expect.element(receiptOf('08')).toBeVisible()
   const tapTwice = async (name: string) => {
@@ -120,6 +120,11 @@ test('a receipt is asked for once, with the address to which it is mailed', asyn
   await tapTwice('开税票')
   await expect.poll(notice).toBe('对公款余额不足，请联系业务员处理')
   expect(standin.asked('/finance/getCustomerGatherBill')).toHaveLength(1)
+
+  const tooOld = { code: 1, msg: '发票已超过60天，不能申请开税票', times: 1 }
+  standin.fail('/orderAssistant/v1/isAbleInvoiceApply', tooOld)
+  await receiptOf('08').click()
+  await expect.poll(notice).toBe(tooOld.msg)
 
   // The data of another unit must not stand over this request.
   const arriveData = holdAnswer(standin, '/finance/getCustomerInvoiceFromNC')

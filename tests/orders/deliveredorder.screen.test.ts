@@ -408,7 +408,10 @@ test.each([[], [{ code: '-1', name: '', saleType: '' }]])(
 
 test.each<[Fault, string]>([
   [{ code: 1, msg: '订单不存在' }, '订单不存在'],
-  [{ code: 0, res: { customerCode: '0999', items: [{ code: '0201' }] } }, '此订单不属于您，不能修改'],
+  [
+    { code: 0, res: { customerCode: '0999', subCusts: [{ code: '0881230300' }], items: [{ code: '0201' }] } },
+    '此订单不属于您，不能修改',
+  ],
 ])('what a link names may be no order of the dealer: %o', async (answer, reason) => {
   await openForm('edit', { faults: { [`${orderPath}copy`]: { ...answer, times: 1 } } })
   await expect.poll(text).toContain(reason)

@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
 import { phoneCalls } from '@/platform/browserPhone'
 import { openPage, topPage } from '@/platform/pages'
-import { button, notice, openScreen, question, retry, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, stack, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
 const list = 'pages/order/orderlist/orderlist'
@@ -120,7 +120,7 @@ test('a plan order ships when it can be paid, within the days that the server gi
     next[0],
     {
       ...{ id: '200001', factory: '99999', ordercode: 'DD200001', customername: '石家庄裕丰粮油商行' },
-      ...{ address: '石家庄市长安区粮食市场12号', receiptdate: '2027-03-13', plandate: '2027-03-13' },
+      ...{ address: '石家庄市长安区粮食市场12号', receiptdate: '2027-03-14', plandate: '2027-03-13' },
       saleType: 2,
     },
   ])
@@ -233,6 +233,7 @@ test.each([
   }
   if (refusal) await expect.poll(notice).toBe(refusal)
   else await expect.poll(opened).toMatchObject([next[1], { id: code.slice(2), seller: { code: after } }])
+  expect(stack().pop()).toBe(refusal ? list : next[1])
   expect(globalData.factory?.code).toBe(after)
   await expect.poll(() => saved().slice(savedBefore)).toEqual(after === current ? [] : [after])
   // The chooser's list is not the current factory's business.

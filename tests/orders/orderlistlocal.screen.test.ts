@@ -5,7 +5,7 @@ import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
 import { phoneCalls } from '@/platform/browserPhone'
 import { closePage, goBack, relaunch, topPage } from '@/platform/pages'
-import { button, notice, openScreen, question, text } from '../support/openScreen'
+import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
 const list = 'pages/order/orderlistlocal/orderlistlocal'
@@ -95,7 +95,7 @@ test('another plate must be one, and its vehicle on file', async () => {
   ])
 })
 
-test('a pickup code is made for the driver, who can be called', async () => {
+test('a pickup code is made for the driver of one order, who can be called', async () => {
   const { asked } = await open('2', { phone: { call() {}, copyText: async () => {} } })
   await button('提货码', card('DD200202')).click()
   await button('拨打电话').click()
@@ -109,6 +109,15 @@ test('a pickup code is made for the driver, who can be called', async () => {
   expect(asked('/pickup/code')[0].body).toEqual({
     ...{ code: '30200202', tel: '13812345678', corpCode: '88888', custName: '石家庄裕丰食品经营部' },
   })
+
+  const sheet = page.getByRole('dialog', { name: '提货码' })
+  await expect.element(sheet).toHaveTextContent('提货码：')
+  await button('关闭').click()
+  await expect.element(sheet).not.toBeInTheDocument()
+  await button('提货码', card('DD200203')).click()
+  await expect.element(sheet).toHaveTextContent('30200203')
+  await expect.element(sheet).not.toHaveTextContent('提货码：')
+  await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('')
 })
 
 test('orders can be changed while their factory is the current one', async () => {
@@ -118,12 +127,17 @@ test('orders can be changed while their factory is the current one', async () =>
   await expect.poll(() => buttons('DD200201')).toEqual(['编辑', '复制订单'])
 })
 
-test('an order of another factory is copied once the dealer agrees to the switch', async () => {
+test('an order of another factory is copied once the dealer has that factory and agrees to the switch', async () => {
   const { asked } = await open('2')
-  globalData.factoryList = sampleWorld().dealer.factoryAndSale!
   const saved = () => asked('/product/v1/set/factorycode').map(({ query }) => query.factoryCode)
   const savedBefore = saved().length
   const copy = () => button('复制订单', card('DD200203')).click()
+  await copy()
+  await button('确定').click()
+  await expect.poll(notice).toBe('该销售公司未维护！')
+  expect(stack()).toEqual([list])
+
+  globalData.factoryList = sampleWorld().dealer.factoryAndSale!
   await copy()
   expect(question()).toContain('邢台青麦湾食品有限公司')
   await button('取消').click()

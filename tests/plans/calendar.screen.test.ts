@@ -127,7 +127,7 @@ test('a plan order ships without a look at the funds, or is refused; a copy goes
       ordercode: 'DD200001',
       customername: plans.customerName,
       address: '石家庄市长安区粮食市场12号',
-      receiptdate: '2027-12-13',
+      receiptdate: '2027-12-14',
       plandate: '2027-12-13',
       saleType: 2,
     },
