@@ -5,6 +5,7 @@ import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
 import { phoneCalls } from '@/platform/browserPhone'
 import { closePage, goBack, relaunch, topPage } from '@/platform/pages'
+import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, stack, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
 
@@ -96,7 +97,7 @@ test('another plate must be one, and its vehicle on file', async () => {
 })
 
 test('a pickup code is made for the driver of one order, who can be called', async () => {
-  const { asked } = await open('2', { phone: { call() {}, copyText: async () => {} } })
+  const standin = await open('2', { phone: { call() {}, copyText: async () => {} } })
   await button('提货码', card('DD200202')).click()
   await button('拨打电话').click()
   await expect.poll(notice).toBe('请填写司机手机号！')
@@ -106,16 +107,20 @@ test('a pickup code is made for the driver of one order, who can be called', asy
   await page.getByPlaceholder('请输入手机号').fill('13812345678')
   await button('生成并分享提货码').click()
   await expect.poll(notice).toBe('复制成功，请去微信分享！')
-  expect(asked('/pickup/code')[0].body).toEqual({
+  expect(standin.asked('/pickup/code')[0].body).toEqual({
     ...{ code: '30200202', tel: '13812345678', corpCode: '88888', custName: '石家庄裕丰食品经营部' },
   })
 
   const sheet = page.getByRole('dialog', { name: '提货码' })
   await expect.element(sheet).toHaveTextContent('提货码：')
+  const arrive = holdAnswer(standin, '/pickup/code')
+  await button('生成并分享提货码').click()
+  await expect.poll(() => standin.asked('/pickup/code')).toHaveLength(2)
   await button('关闭').click()
   await expect.element(sheet).not.toBeInTheDocument()
   await button('提货码', card('DD200203')).click()
   await expect.element(sheet).toHaveTextContent('30200203')
+  await arrive()
   await expect.element(sheet).not.toHaveTextContent('提货码：')
   await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('')
 })
