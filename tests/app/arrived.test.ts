@@ -37,18 +37,19 @@ test.each<[string, Answer<string>[], string[]]>([
   expect(log).toEqual(asked)
 })
 
-test('what has arrived without an answer is left out until all is settled, whatever became of others', async () => {
-  const answers: Answer<never>[] = [lost, nothing, refused, nothing, nothing]
+test('what has arrived without an answer is left out until all is settled, whatever becomes of a look-up or of others', async () => {
+  const answers = [lost, nothing, refused]
+  const lookUps = [lost]
   const sent: string[][] = []
   const save = sendOnce<string>(
     (record) => record,
-    async (doubtful) => ({ ...nothing, res: doubtful }),
+    async (doubtful) => lookUps.shift() ?? { ...nothing, res: doubtful },
     async (records) => {
       sent.push(records)
-      return answers.shift()!
+      return answers.shift() ?? nothing
     },
   )
-  for (const records of [['a'], ['b'], ['a', 'c'], ['a', 'c'], ['a']]) await save(records)
+  for (const records of [['a'], ['b'], ['a'], ['a', 'c'], ['a', 'c'], ['a']]) await save(records)
   expect(sent).toEqual([['a'], ['b'], ['c'], ['c'], ['a']])
 })
 

@@ -2,6 +2,7 @@ import type { Fault, Standin } from '@standin/index'
 import { queries } from '@standin/queries'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { moveClock } from '@/platform/clock'
 import { goBack, openPage } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, question, retry, stack, text } from '../support/openScreen'
@@ -185,6 +186,11 @@ test('the submission waits for a late salesman, and can be tried again until it 
   expect(stack()).toContain(confirmation)
   expect(standin.asked(submitPath)).toEqual([])
   arrive()
+  await expect.poll(notice).toBe('请求超时')
+  // While nobody can tell whether it has arrived, it counts as missing.
+  moveClock(2000)
+  standin.fail(storedPath, { ...lost, times: 1 })
+  await confirm()
   await expect.poll(notice).toBe('请求超时')
   loseAnswer(standin, submitPath)
   await confirm()

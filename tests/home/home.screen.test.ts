@@ -12,6 +12,7 @@ import { relaunch, switchTab, topPage } from '@/platform/pages'
 import { tabBar } from '@/platform/tabBar'
 import { homePage } from '@/settings/pages'
 import { holdAnswer } from '../support/holdAnswer'
+import { notice } from '../support/openScreen'
 import { startApp } from '../support/startApp'
 
 const lists = '/product/v1/newgoods/list'
@@ -182,16 +183,18 @@ test('a tap on a cart button puts one into the cart, the second one of a double 
   const insert = '/orderAssistant/v1/cart/insert'
   const cart = button(/^加购物车/)
   const mark = page.getByText('+1')
+  const quantities = () => standin.world.cart.map(({ goodsNum }) => goodsNum)
   standin.fail(insert, { network: true, times: 1 })
-  await cart.first().click()
-  await expect.element(page.getByText('请求超时')).toBeVisible()
+  await cart.nth(2).click()
+  await expect.poll(notice).toBe('请求超时，可能已加入购物车')
   expect(mark.elements()).toEqual([])
 
-  const [first, second] = cart.elements() as HTMLElement[]
+  const [first, second, third] = cart.elements() as HTMLElement[]
   for (const one of [first, first, second]) one.click()
-  await expect.element(mark).toBeInTheDocument()
-  await expect.element(page.getByText('已加入购物车')).toBeVisible()
-  expect(standin.world.cart.map(({ goodsNum }) => goodsNum)).toEqual([1, 1])
+  await expect.poll(() => [mark.elements().length, notice()]).toEqual([1, '已加入购物车'])
+  // The second tap may also come after the answer; one on other goods counts.
+  for (const one of [second, third]) one.click()
+  await expect.poll(quantities).toEqual([1, 1, 1])
   expect(standin.asked(insert).pop()?.body).toMatchObject({
     customerCode: '0881230300',
     factoryCode: '10021',

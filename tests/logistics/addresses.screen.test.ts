@@ -104,7 +104,7 @@ test('a region without cities is chosen at once; regions that did not come can b
 })
 
 test.each<[string, string, string, string[], string, true?]>([
-  ['whose province the list leaves out', '王裕丰', '13912345678', ['河北省', '保定市', '莲池区'], '12号'],
+  ['like one in another town', '王裕丰', '13912345678', ['河北省', '保定市', '莲池区'], '粮食市场12号'],
   ['that ends like an older one nearby', '李建国', '13612345678', ['北京市', '', '大兴区'], '7号'],
   ['beside one that can not be read', '李建国', '13612345678', ['北京市', '', '大兴区'], '7号', true],
 ])(

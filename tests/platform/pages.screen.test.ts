@@ -181,8 +181,11 @@ test('a relaunch waits for no code that hangs', async () => {
   holdCode()
   void openPage('a')
   codeIsHere = undefined
-  await relaunch('b')
-  expect(top()).toBe('b')
+  const opened = relaunch('b')
+  // Whoever waits for it is told by then.
+  moveClock(25_000)
+  await opened
+  expect([top(), feedback.questions]).toEqual(['b', []])
 })
 
 test('a page hands a value back to its opener', async () => {

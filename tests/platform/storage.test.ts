@@ -16,3 +16,25 @@ test('where the phone stores nothing, the store holds for the run', () => {
   store.clear()
   expect(store.get('age')).toBeUndefined()
 })
+
+test('the newest value counts, also where the phone had no room for one and has some again', () => {
+  const stored = new Map<string, string>()
+  let hasRoom = true
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem(key: string, text: string) {
+      if (!hasRoom) throw new Error('full')
+      stored.set(key, text)
+    },
+  })
+  const store = plainStore<{ plate: string }>()
+  for (const [plate, room] of [
+    ['冀A11111', true],
+    ['冀A22222', false],
+    ['冀A33333', true],
+  ] as const) {
+    hasRoom = room
+    store.set('plate', plate)
+    expect(store.get('plate')).toBe(plate)
+  }
+})

@@ -57,7 +57,13 @@ test('pictures and a video are saved by the last request alone, and nothing is l
   expect(video).not.toHaveProperty('isCanSave')
   await expect.element(field()).toHaveValue('')
   await expect.element(page.getByRole('article').first()).toHaveTextContent('袋子加一条拉线')
-  expect(world.suggestions[0].imgUrls!.map(({ type }) => type)).toEqual(['image', 'video'])
+  const kinds = () => world.suggestions[0].imgUrls!.map(({ type }) => type)
+  expect(kinds()).toEqual(['image', 'video'])
+
+  await field().fill('纸箱破了')
+  await add('照片')
+  await send()
+  await expect.poll(kinds).toEqual(['image', 'image', 'image'])
 })
 
 test.each([

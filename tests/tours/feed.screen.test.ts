@@ -8,14 +8,14 @@ const detail = 'firstPages/my/industrialTour/touristAttractions/touristAttractio
 
 const card = (name: string) => page.getByRole('article').filter({ hasText: name })
 
-test('a comment that was not taken stands in the field of its own tour again', async () => {
+test('a comment that was not taken stands in the field of its own tour again; one that arrived is not sent twice', async () => {
   const standin = await openScreen(feed)
   const field = page.getByPlaceholder('说点什么...')
   await button(/^评论/, card('挂面工厂')).click()
   await field.fill('想去看看')
-  standin.fail('/tourism/v1/product/comment', { network: true, times: 1 })
+  standin.fail('/tourism/v1/product/comment', { code: 1, msg: '系统繁忙', times: 1 })
   await button('发送').click()
-  await expect.poll(notice).toBe('请求超时,请稍后重试')
+  await expect.poll(notice).toBe('系统繁忙')
 
   await button(/^评论/, card('面粉工厂')).click()
   await expect.element(field).toHaveValue('')
