@@ -2,6 +2,7 @@ import { sampleThreads } from '@standin/makerMessages'
 import { sampleWorld } from '@standin/world'
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
+import { watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { signOut } from '@/app/session'
 import { protectedStore } from '@/app/storage'
@@ -190,10 +191,21 @@ test('a tap on a cart button puts one into the cart, the second one of a double 
   expect(mark.elements()).toEqual([])
 
   const [first, second, third] = cart.elements() as HTMLElement[]
+  // The second tap of a slow double tap comes once both are in the cart.
+  const marks: number[] = []
+  const stop = watch(
+    notice,
+    (told) => {
+      if (told !== '已加入购物车') return
+      stop()
+      marks.push(mark.elements().length)
+      second.click()
+    },
+    { flush: 'post' },
+  )
   for (const one of [first, first, second]) one.click()
-  await expect.poll(() => [mark.elements().length, notice()]).toEqual([1, '已加入购物车'])
-  // The second tap may also come after the answer; one on other goods counts.
-  for (const one of [second, third]) one.click()
+  await expect.poll(() => marks).toEqual([1])
+  third.click()
   await expect.poll(quantities).toEqual([1, 1, 1])
   expect(standin.asked(insert).pop()?.body).toMatchObject({
     customerCode: '0881230300',
