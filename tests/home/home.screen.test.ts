@@ -193,16 +193,14 @@ test('a tap on a cart button puts one into the cart, the second one of a double 
   const [first, second, third] = cart.elements() as HTMLElement[]
   // The second tap of a slow double tap comes once both are in the cart.
   const marks: number[] = []
-  const stop = watch(
-    notice,
-    (told) => {
-      if (told !== '已加入购物车') return
-      stop()
+  const stop = watch(notice, (told) => {
+    if (told !== '已加入购物车') return
+    stop()
+    setTimeout(() => {
       marks.push(mark.elements().length)
       second.click()
-    },
-    { flush: 'post' },
-  )
+    })
+  })
   for (const one of [first, first, second]) one.click()
   await expect.poll(() => marks).toEqual([1])
   third.click()
