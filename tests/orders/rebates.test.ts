@@ -48,6 +48,7 @@ test.each([
   ['a large balance is capped by the share that must be paid', '100.00', 80, '50.00'],
   ['a small balance is proposed whole', '100.00', 30, '30'],
   ['the share is rounded to the cent', '0.05', 80, '0.02'],
+  ['an account in the red gives nothing', '100.00', -34, '0'],
 ])('%s', (_, money, open, expected) => {
   expect(group([line('020101', money)], { T1: balance(open) }).groups[0].canUse).toBe(expected)
 })

@@ -160,7 +160,7 @@ export function groupLines(
   for (const group of withBalance) {
     group.balance = balanceOf(group.id, accounts)
     const limit = mostOf(group, minPay)
-    group.canUse = limit < group.balance ? yuan(limit) : plainYuan(group.balance)
+    group.canUse = limit < group.balance ? yuan(limit) : plainYuan(Math.max(group.balance, 0))
   }
   return { groups: withBalance, accounts, lacksMaterial }
 }
