@@ -333,6 +333,14 @@ test('a copy takes over where the order went, not when, and favourites join it a
   expect(posts(standin, 'copy')).toEqual([])
 })
 
+test('a change of an order whose address is gone asks for another one', async () => {
+  const { world } = await openScreen(list, {}, { factory: '99999' })
+  world.orders.find(({ id }) => id === '100001')!.order.address = '石家庄市长安区粮食市场3号'
+  await openPage(forms.edit.path, { id: '100001', code: 'DD100001' })
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('请选择送货地址')
+})
+
 test('a change begins with all that the order says, and replaces it', async () => {
   const standin = await openForm('edit')
   const { orders } = standin.world

@@ -32,7 +32,7 @@ export const tickInfo = [
 function findAgain({ address, tel }: DeliveryAddress, list: DeliveryAddress[]) {
   const same = list.filter((one) => one.address === address)
   const left = same.length ? same : list
-  return same.find((one) => one.tel === tel) ?? (left.length === 1 ? left[0] : undefined)
+  return same.find((one) => String(one.tel) === String(tel)) ?? (left.length === 1 ? left[0] : undefined)
 }
 
 /** Where an order is delivered, when, and what else its form asks for. */
@@ -124,8 +124,12 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   /** Takes over what an earlier order says. `told` gives its members as texts. */
   function takeEarlier(info: Record<string, unknown>, told: (name: string) => string) {
     addressInfo.value = listOf(info.adds)
-    const earlier = addressInfo.value.find(({ address }) => address === told('address'))
-    selectedAddress.value = earlier ?? addressInfo.value[0]
+    const own = { address: told('address'), tel: info.tel as DeliveryAddress['tel'] }
+    const same = addressInfo.value.find(({ address }) => address === own.address)
+    if (form.changesOrder) selectedAddress.value = findAgain(own, addressInfo.value)
+    // A plan that ships has no row to choose another one.
+    else if (form.confirmsPlan && own.address) selectedAddress.value = { ...own, tel: own.tel || same?.tel }
+    else selectedAddress.value = same ?? addressInfo.value[0]
     const { value: known } = details
     known.tickIndex = tickInfo.findIndex(({ value }) => String(value) === told('invoiceType'))
     if (!form.changesOrder) return
