@@ -60,10 +60,16 @@ const titles = [
   '面粉受潮怎么办？仓库管理小课堂',
 ]
 
+/** As editors write it: with small pictures in a line, wide tables, and quotes within a style. */
 const article = (title: string) =>
   `<section style="width:750px"><p style="text-align:center"><strong>${title}</strong></p>` +
-  '<p>选好位置，备足货，每周回访一次，把客户的需要记在本子上。</p>' +
-  '<img data-src="/sample/images/content/article3.png" /><p>做好这三件事，销量自然会来。</p></section>'
+  '<p style="color: white; font-family: &quot;Microsoft YaHei&quot;; background-color: #157a43">三个办法</p>' +
+  '<ol><li>选好位置</li><li>备足货</li><li>每周回访一次，把客户的需要记在本子上</li></ol>' +
+  '<img data-src="/sample/images/content/article3.png" />' +
+  '<p>店里缺货时，点<img src="/sample/images/icon/scanqr.png" style="width:1.5em;max-width:100%">扫码就能补货。</p>' +
+  '<table border="1" style="white-space:nowrap"><tr><th>门店</th><th>每月回访</th><th>每月销量</th><th>现在的备货</th><th>下次补货</th></tr>' +
+  '<tr><td>城东新华路粮油店</td><td>4次</td><td>3.2吨</td><td>够卖三周</td><td>1月20日</td></tr></table>' +
+  '<p>做好这三件事，销量自然会来。</p></section>'
 
 function item(at: number, goodsCode = ''): StoredItem {
   const id = `content-${at + 1}`

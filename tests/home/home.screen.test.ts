@@ -215,7 +215,7 @@ test('a tap on a cart button puts one into the cart, the second one of a double 
 
 test('the text of a notice is fitted to a phone', () => {
   const html = noticeHtml(
-    '&lt;section style="width: 375px; min-width: 700px; height: 9px;"&gt;a&lt;/section&gt;<img data-src="/a.png"/><img style="width:640px" src="b"/><img style="width:80px;" src="c"/><img style="width:50%" src="d"/>',
+    '&lt;section style="width: 375px; min-width: 700px; height: 9px;"&gt;a&lt;/section&gt;<img data-src="/a.png"/><img style="width:640px" src="b"/><img style="width:80px;" src="c"/><img style="width:50%" src="d"/><img style="max-width:100%;width:1.5em" src="e"/><p style="color: white; font-family: "Microsoft YaHei"; background-color: red">b</p><video style="font-family: "SimSun"; height: 9px" controls src="/f.mp4"></video>',
   )
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   const { width, minWidth } = body.querySelector('section')!.style
@@ -225,6 +225,10 @@ test('the text of a notice is fitted to a phone', () => {
     '100%',
     '80px',
     '50%',
+    '1.5em',
   ])
+  expect(body.querySelector('p')!.style.backgroundColor).toBe('red')
+  const video = body.querySelector('video')!
+  expect([video.style.height, video.controls, video.getAttribute('src')]).toEqual(['9px', true, '/f.mp4'])
   expect(body.querySelector('img')!.getAttribute('src')).toBe('/a.png')
 })

@@ -7,9 +7,18 @@ const pixels = (width: string) => parseFloat(width) || 0
 /** So many pixels or per cent. */
 const fits = (width: string) => /(px|%)$/.test(width) && pixels(width) <= SMALL
 
+/** Font names may stand there in the quotes that end the style: those within it become single ones. */
+const withWholeStyles = (html: string) =>
+  html.replace(/style="([^<>]*?)"(?=\s*\/?>|\s+[\w:-]+[\s=/>])/gi, (_, style: string) => {
+    return `style="${style.replace(/"/g, "'")}"`
+  })
+
 /** The text of a notice, which was laid out for a wide page, fitted to a phone. `RichText` draws and cleans it. */
 export function noticeHtml(contentDesc: unknown): string {
-  const { body } = new DOMParser().parseFromString(escape2Html(String(contentDesc ?? '')), 'text/html')
+  const { body } = new DOMParser().parseFromString(
+    withWholeStyles(escape2Html(String(contentDesc ?? ''))),
+    'text/html',
+  )
   for (const element of body.querySelectorAll<HTMLElement>('[data-src]')) {
     element.setAttribute('src', element.dataset.src!)
   }
@@ -21,7 +30,16 @@ export function noticeHtml(contentDesc: unknown): string {
     if (!fits(element.style.minWidth)) element.style.minWidth = ''
   }
   for (const picture of body.querySelectorAll('img')) {
-    if (!fits(picture.style.width)) picture.setAttribute('style', 'width:100%;height:auto;')
+    const { width, maxWidth } = picture.style
+    if (!(parseFloat(width || maxWidth) <= SMALL)) picture.setAttribute('style', 'width:100%;height:auto;')
+    // In a line, an indent would push it out, and several would stand apart.
+    if (picture.style.width === '100%') picture.style.display = 'block'
+    // Others may be as wide by themselves.
+    const paragraph = picture.closest<HTMLElement>('p, section, div')
+    if (paragraph?.textContent!.trim() === '') paragraph.style.textIndent = '0'
   }
-  return body.innerHTML
+  const html = body.innerHTML
+  // Its videos would keep it in memory.
+  body.textContent = ''
+  return html
 }
