@@ -1,6 +1,7 @@
 // Draws a picture from steps that are plain data, so that layouts are pure functions. Loaded with what draws.
 import { drawRoundedRect, toJpeg } from '@/app/drawing'
 import { download } from '@/platform/http'
+import { loadImage } from '@/platform/loadImage'
 
 /** Colours along a way, each at its share of it. */
 interface Gradient {
@@ -115,9 +116,7 @@ async function localFile(address: string): Promise<string> {
 async function loadPicture(address: string): Promise<HTMLImageElement> {
   const src = await localFile(address)
   try {
-    const picture = Object.assign(new Image(), { src })
-    await picture.decode()
-    return picture
+    return await loadImage(src)
   } finally {
     if (src !== address) URL.revokeObjectURL(src)
   }

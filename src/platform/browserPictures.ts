@@ -1,3 +1,6 @@
+import { whileLoading } from '@/platform/feedback'
+import { loadImage } from '@/platform/loadImage'
+
 const LONGEST = 2000
 
 /** Kept while it is open: a browser may drop an element that stands nowhere, with its listeners. */
@@ -20,8 +23,7 @@ const chooseFiles = (most: number, accept: string, fromCamera = false) =>
 async function shrink(file: File): Promise<Blob> {
   const url = URL.createObjectURL(file)
   try {
-    const picture = Object.assign(new Image(), { src: url })
-    await picture.decode()
+    const picture = await loadImage(url)
     const scale = Math.min(1, LONGEST / Math.max(picture.naturalWidth, picture.naturalHeight))
     const width = Math.round(picture.naturalWidth * scale)
     const height = Math.round(picture.naturalHeight * scale)
@@ -43,7 +45,7 @@ async function shrink(file: File): Promise<Blob> {
 /** Lets the user choose pictures as files; phones offer their camera too. */
 export async function choosePictures(most: number, fromCamera?: true): Promise<Blob[]> {
   const files = await chooseFiles(most, 'image/*', fromCamera)
-  return Promise.all(files.map(shrink))
+  return whileLoading(() => Promise.all(files.map(shrink)))
 }
 
 export async function chooseVideo(): Promise<Blob> {

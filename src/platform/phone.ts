@@ -97,8 +97,9 @@ export interface Phone {
   /** The text of a scanned bar code or QR code; empty when there is none in it. */
   scanCode(): Promise<string>
   /**
-   * Pictures from the camera or the album, upright and at most 2,000 px long. Some phones never say that the dealer took
-   * none: nothing may wait for the answer.
+   * Pictures from the camera or the album, upright and at most 2,000 px long. From the choice until it answers, the phone
+   * keeps taps off the page: a form must not go out without them. Some phones never say that the dealer took none:
+   * nothing may wait for the answer.
    */
   choosePictures(options: { most: number; fromCamera?: true }): Promise<Blob[]>
   /** A video from the camera or the album. */
