@@ -1,4 +1,5 @@
 import type { Fault, Standin } from '@standin/index'
+import type { World } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { globalData } from '@/app/globalData'
@@ -6,7 +7,7 @@ import { emitPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { closePage, openPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, question, retry, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, question, retry, retryButton, stack, text } from '../support/openScreen'
 
 const calendar = 'secondPages/fuProductReport/fuReportIndex'
 const savePath = '/AssistantToOrder/v1/order/save'
@@ -32,8 +33,8 @@ const forms = {
 type Kind = keyof typeof forms
 
 /** Opens a form over the plan calendar, for one of its companies. The current factory counts for nothing there. */
-async function openForm(kind: Kind, code = '99999') {
-  const standin = await openScreen(calendar, {}, { factory: '99999', now })
+async function openForm(kind: Kind, code = '99999', options = {}) {
+  const standin = await openScreen(calendar, {}, { factory: '99999', now, ...options })
   await expect.poll(text).toContain('合计共')
   globalData.factory = null
   const seller = { code, name: '河北青麦湾集团', saleType: 2 }
@@ -205,7 +206,7 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   expect(fields).toMatchObject({ saleType: '2', factoryCode: '99999', canBuy: 'false' })
   const { order, items } = JSON.parse(orderJson)
   expect(order).toEqual({
-    ...{ orderSource: '3', address: '石家庄市长安区粮食市场12号', tel: 13912345678 },
+    ...{ orderSource: '3', address: '石家庄市长安区粮食市场12号', tel: '13912345678' },
     ...{ customerName: '石家庄裕丰粮油商行', customerCode: '0881230300', memo: '' },
     ...{ totalPrice: '63880.00', num: 3, totalWeight: '30.000', weight: 30 },
     ...{ transport: 4, siteId: 'site-01', siteName: '石家庄南站' },
@@ -221,9 +222,11 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   expect(standin.world.orders.find(({ id }) => id === '300005')!.state).toBe(2)
 })
 
-test('for the group, the server is told the factory that ships', async () => {
+test('for the group, the server is told the factory that ships, and the address of the plan, though it is gone', async () => {
   forms.confirm.query.factory = '88888888'
-  const standin = await openForm('confirm')
+  const standin = await openForm('confirm', undefined, {
+    adjust: ({ addresses }: World) => addresses.shift(),
+  })
   forms.confirm.query.factory = '99999'
   await expect
     .poll(() => standin.asked('/AssistantToOrder/v1/order/copy')[0]?.query.factoryCode)
@@ -232,7 +235,12 @@ test('for the group, the server is told the factory that ships', async () => {
   await send('confirm')
   await expect.poll(notice).toBe('请求出错')
   const [{ orderJson, factoryCode }] = posts(standin)
-  expect([factoryCode, JSON.parse(orderJson).order.factory]).toEqual(['88888', '88888'])
+  expect(factoryCode).toBe('88888')
+  expect(JSON.parse(orderJson).order).toMatchObject({
+    factory: '88888',
+    address: '石家庄市长安区粮食市场12号',
+    tel: '13912345678',
+  })
 })
 
 const stays = 'stays'
@@ -261,6 +269,26 @@ test.each<[Kind, Fault, string, string[] | typeof stays]>([
   await expect.poll(stack).toEqual(landing === stays ? [calendar, forms[kind].path] : landing)
   if (landing === stays) await expect.element(button('提交订单')).toBeEnabled()
   expect(posts(standin)).toHaveLength(1)
+})
+
+test('after a lost plan, those of its day read as missing until they have come', async () => {
+  const standin = await openScreen(calendar, {}, { factory: '99999', now })
+  const seller = { code: '99999', name: '河北青麦湾集团', saleType: 2 }
+  const plans = { ...unit, customerCode: 'pk-0881230300', month: '2027-04-03', seller }
+  await openPage('secondPages/fuProductReport/reportList', plans)
+  await expect.poll(text).toContain('单号:DD300002')
+  await openPage(forms.new.path, plans)
+  await expect.poll(counts).toHaveLength(5)
+  standin.fail(savePath, { network: true })
+  standin.fail('/AssistantToOrder/v1/getOrderListOfEveryDay', { network: true, times: 1 })
+  await send('new')
+  await expect.poll(notice).toBe(mayBeSaved)
+  moveClock(4000)
+  await expect.poll(stack).toHaveLength(2)
+  await expect.element(retryButton()).toBeVisible()
+  expect(text()).not.toContain('单号:')
+  await retry()
+  await expect.poll(text).toContain('单号:DD300002')
 })
 
 test('goods that are new to the dealer: the plan goes out again for its company, and he is back at the plans', async () => {
