@@ -352,6 +352,7 @@ test('an accepted surcharge follows the day and the lines, as the rebates do, an
   await submit('copy')
   await expect.poll(question).toBe('加价')
   await button('确定').click()
+  await expect.poll(notice).toBe('请核对价格，再次提交订单')
   await expect.poll(total).toBe('6750.00')
   await expect.element(flour).toHaveValue('7.5')
   await remove('青麦湾特一粉')

@@ -101,7 +101,9 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
   }
 
   async function askSurcharge({ msg, perKilogram }: { msg: string; perKilogram: number }) {
-    if (await ask({ title: '提示', content: msg || '请求出错' })) onSurcharge(perKilogram)
+    if (!(await ask({ title: '提示', content: msg || '请求出错' }))) return
+    onSurcharge(perKilogram)
+    toast('请核对价格，再次提交订单', { ms: 3000 })
   }
 
   /** The order isn't saved, or nobody knows: the list of orders shows which. */
