@@ -215,11 +215,13 @@ export const addressSave = () =>
     kind.save(form, place, found ? kind.toQuery(found) : query),
   )
 
-/** An address without the names of its regions. One that is its own city stands there once. */
+/** An address without the names of its regions. One that is its own city or district may stand there once or twice. */
 export function afterRegions(address: string, regions: string[]): string {
-  const names = [...new Set(regions)].join('')
-  const at = names ? address.lastIndexOf(names) : -1
-  return at < 0 ? address : address.slice(at + names.length)
+  for (const names of [regions.join(''), [...new Set(regions)].join('')]) {
+    const at = names ? address.lastIndexOf(names) : -1
+    if (at >= 0) return address.slice(at + names.length)
+  }
+  return address
 }
 
 const zhixiaList = ['北京市', '天津市', '上海市', '重庆市']
