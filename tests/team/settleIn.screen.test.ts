@@ -38,6 +38,12 @@ test('a company is registered once, though the answer is lost and its services o
   await button('下一步').click()
   await service('电子合同').click()
 
+  standin.fail(insert, { code: 1, msg: '信用代码有误', times: 1 })
+  expect(await confirm()).toBe('信用代码有误')
+  goBack()
+  await button('下一步').click()
+  await expect.element(service('电子合同')).toBeChecked()
+
   loseAnswer(standin, insert)
   expect(await confirm()).toBe('入驻失败，请稍后重试!')
   standin.fail(judge, { network: true, times: 1 })
@@ -48,7 +54,7 @@ test('a company is registered once, though the answer is lost and its services o
   moveClock(500)
   await expect.poll(stack).toEqual([])
 
-  expect(standin.asked(insert)).toHaveLength(1)
+  expect(standin.asked(insert)).toHaveLength(2)
   expect(standin.world.cloud.company).toMatchObject({
     ...{ fullName: '石家庄裕丰粮油商行', district: '河北省/石家庄市/长安区', address: '粮食市场12号' },
     ...{ pkCustomer: 'pk-0881230300', createBy: '王裕丰' },
