@@ -14,6 +14,6 @@ export const askForBankCards = (pageNum: number, pageSize: number) =>
 export async function askForNewCard(accnum?: string) {
   const answer = await askForBankCards(1, 100)
   if (!answer.ok) return answer
-  const isNew = (card: BankCard) => card.accnum === accnum && String(card.status) === '0'
+  const isNew = (card: BankCard) => String(card.accnum) === String(accnum) && String(card.status) === '0'
   return { ...answer, res: listOf<BankCard>(answer.res).find(isNew) }
 }

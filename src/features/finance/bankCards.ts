@@ -71,7 +71,7 @@ export const photoOf = (key?: string, url?: string): Photo => ({ key: key ?? '',
 /** The form of an account, or of a new one that has nothing but its owner's name. */
 export const toForm = (card: BankCard): BankCardForm => ({
   accountName: card.accname ?? '',
-  cardNo: card.accnum ?? '',
+  cardNo: String(card.accnum ?? ''),
   bankClass: card.pkBankType ? { pkBankType: card.pkBankType, name: card.bankName } : undefined,
   cardBank: card.bankArea ? { pkBankDoc: card.pkBankDoc, name: card.bankArea } : undefined,
   accountNatureIndex: natureList.findIndex(({ code }) => code === String(card.accountproperty)),

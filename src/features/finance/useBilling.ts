@@ -90,7 +90,7 @@ export function useBilling({
     const { monthList, subCustomers, invoiceCompany } = info
     const { selectDate = '', customer, cusCode } = handed
     const own = subCustomers.findIndex(({ code, pkCustomer }) =>
-      customer ? pkCustomer === customer.pkCustomer : code === cusCode,
+      customer ? String(pkCustomer) === String(customer.pkCustomer) : String(code) === String(cusCode),
     )
     const first = monthList.includes(selectDate) ? selectDate : month?.(info)
     Object.assign(billing, {

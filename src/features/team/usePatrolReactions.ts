@@ -162,7 +162,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   /** A deletion may have arrived without an answer, this time or before. */
   async function isGone(record: PatrolRecord, { id }: PatrolComment) {
     const now = await update(record)
-    return now.ok && !now.res?.some((comment) => comment.id === id)
+    return now.ok && !now.res?.some((comment) => String(comment.id) === String(id))
   }
 
   async function remove(record: PatrolRecord, comment: PatrolComment) {
