@@ -52,6 +52,8 @@ test('the materials of a month become a picture that is kept in the album', asyn
   await page.getByText('保存图片').click()
   await expect.poll(notice).toBe('图片已保存到相册')
   expect(phoneCalls.find(({ name }) => name === 'saveToAlbum')?.args).toEqual([picture()!.src])
+  await page.getByText('微信好友').click()
+  expect(phoneCalls.pop()).toEqual({ name: 'sharePicture', args: [picture()!.src, 'chat'] })
   goBack()
   await expect.poll(picture).toBeNull()
 

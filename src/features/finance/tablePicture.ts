@@ -111,8 +111,7 @@ async function tablePictures(table: Table): Promise<string[]> {
 export async function showTablePicture(table: Table, isWanted: () => boolean) {
   try {
     const pictures = await whileLoading(() => tablePictures(table), '正在生成中...')
-    if (isWanted()) void previewMadePictures(pictures)
-    else pictures.forEach((picture) => URL.revokeObjectURL(picture))
+    void previewMadePictures(pictures, isWanted)
   } catch (error) {
     console.error(error)
     toast('生成失败，请稍后重试')
