@@ -17,7 +17,7 @@ test('the freight of a container at sea is paid once', async () => {
   await expect.poll(() => cards().elements().length).toBe(2)
   expect(text()).toContain('总运费：6850.00')
   await pay.click()
-  await expect.poll(question).toBe('您确定要为30100042付款吗?')
+  await expect.poll(question).toBe('您确定要为TCLU4821062付款吗?')
   await button('确定').dblClick()
   await expect.poll(notice).toBe('确认付款成功')
   await expect.element(pay).not.toBeInTheDocument()
