@@ -133,7 +133,9 @@ function withoutNulls(value: unknown): unknown {
 
 function parsed(text: string): unknown {
   try {
-    return withoutNulls(JSON.parse(text))
+    const value: unknown = JSON.parse(text)
+    // Some servers write the text of a record as JSON once more.
+    return typeof value === 'string' && value.startsWith('{') ? parsed(value) : withoutNulls(value)
   } catch {
     return text
   }

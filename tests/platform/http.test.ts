@@ -20,6 +20,9 @@ test('fields without a value are left out, lists are joined, records travel as J
 test('an answer of any status comes as an answer, a lost connection as one', async () => {
   useTransport(async (_, { cache }) => new Response(`${cache}`, { status: 500 }))
   expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 500, data: 'no-store' })
+  // Some servers write their JSON as JSON once more.
+  useTransport(async () => Response.json('{"code":0,"msg":null}'))
+  expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 200, data: { code: 0 } })
   useTransport(() => Promise.reject(new TypeError('no network')))
   expect(await send({ url: '/x' })).toMatchObject({ lost: true, aborted: false })
 })
