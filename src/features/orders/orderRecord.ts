@@ -91,7 +91,7 @@ interface Delivery {
 export function deliveredHead(
   totals: Totals,
   unit: SubCustomer,
-  { address, tel }: DeliveryAddress,
+  { address, tel = '' }: DeliveryAddress,
   { transport, invoiceType, orderType, code, ...delivery }: Delivery,
 ) {
   const { orderSource, totalPrice, num, totalWeight, weight, ...customer } = commonHead(totals, unit)
@@ -119,7 +119,7 @@ interface PlanShipment {
 export function planHead(
   totals: Totals,
   unit: SubCustomer,
-  { address, tel }: DeliveryAddress,
+  { address, tel = '' }: DeliveryAddress,
   { memo, ...shipment }: PlanShipment,
 ) {
   const { orderSource, totalPrice, num, totalWeight, weight, ...customer } = commonHead(totals, unit)

@@ -113,7 +113,7 @@ export const ordersOfShop: OrdersKind = {
       { label: '地址：', value: address },
     ],
     lead: { tel },
-    exported: { storeName: name, storeTel: tel, storeAddr: address },
+    exported: { storeName: name ?? '', storeTel: tel ?? '', storeAddr: address ?? '' },
   }),
   toPart: ({ imgUrl, giftFlag, goodName, materialSpec, myStoresUserName, tel, address }) => ({
     picture: imgUrl,
@@ -151,7 +151,7 @@ export const ordersOfGoods: OrdersKind = {
       { label: '条形码：', value: materialbarcode },
     ],
     lead: { picture: imgUrl },
-    exported: { goodsName: goodName },
+    exported: { goodsName: goodName ?? '' },
   }),
   toPart: ({ wxPhoto, myStoresUserName, tel, address }) => ({
     picture: wxPhoto,
