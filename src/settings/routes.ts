@@ -239,6 +239,7 @@ const windows: Record<string, PageWindow> = {
   'secondPages/workcircle/recorddetail/recorddetail': resizing,
   'firstPages/content/videoinfo/videoinfo': { ...white, ...resizing },
   'firstPages/my/videoinfo/videoinfo': white,
+  'firstPages/my/industrialTour/tourIndex/tourIndex': resizing,
   'firstPages/content/infopublish/infopublish': { enter: 'bottom' },
   'components/check-update/upgrade-popup': { transparent: true, scrolls: false, enter: 'fade' },
   'firstPages/my/bankEnterpriseLink/bankEnterpriseLink': { systemTitle: '' },

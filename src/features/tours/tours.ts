@@ -125,18 +125,27 @@ export interface Trip {
   tripgroupinfo?: { signDate?: string; signAddress?: string }
 }
 
+/** A trip of an answer. Some servers write an empty text for an empty list. */
+export const readTrip = (trip: Trip): Trip => ({
+  ...trip,
+  plan_detail: listOf(trip.plan_detail),
+  dining_arr: listOf(trip.dining_arr),
+})
+
 /**
  * The trips of an answer. One that is known already stays the same record and is brought up to date: a dialog may be open
  * over it.
  */
 export function readTrips(value: unknown = [], known: Trip[]) {
   if (!Array.isArray(value)) return undefined
-  const rows = listOf<Trip>(value).map((trip) => {
-    const same = known.find(({ tripplan_code }) => tripplan_code === trip.tripplan_code)
-    if (!same) return trip
-    const gone = Object.keys(same).filter((name) => !(name in trip))
-    return Object.assign(same, Object.fromEntries(gone.map((name) => [name, undefined])), trip)
-  })
+  const rows = listOf<Trip>(value)
+    .map(readTrip)
+    .map((trip) => {
+      const same = known.find(({ tripplan_code }) => tripplan_code === trip.tripplan_code)
+      if (!same) return trip
+      const gone = Object.keys(same).filter((name) => !(name in trip))
+      return Object.assign(same, Object.fromEntries(gone.map((name) => [name, undefined])), trip)
+    })
   return { rows }
 }
 

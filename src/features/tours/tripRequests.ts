@@ -1,16 +1,16 @@
 import { globalData } from '@/app/globalData'
 import { isRecord } from '@/app/records'
 import { mainServer } from '@/app/servers'
-import { showTourFailure, tourLeader, type Trip } from '@/features/tours/tours'
+import { readTrip, showTourFailure, tourLeader, type Trip } from '@/features/tours/tours'
 import { isCancelled } from '@/features/tours/tripTexts'
 import { toast } from '@/platform/feedback'
 
 // Where an answer got lost, the change didn't necessarily: the trip is read again, and shows it or not.
 
 /** A trip as the server holds it. What went wrong is told. */
-export async function readTrip({ tripplan_code }: Trip): Promise<Trip | undefined> {
+export async function loadTrip({ tripplan_code }: Trip): Promise<Trip | undefined> {
   const answer = await mainServer.get('/tourism/v1/trip/detail', { tripplan_code, ...tourLeader() })
-  if (answer.ok && isRecord(answer.res)) return answer.res as unknown as Trip
+  if (answer.ok && isRecord(answer.res)) return readTrip(answer.res as unknown as Trip)
   if (answer.ok) toast('请求出错')
   else showTourFailure(answer)
   return undefined
@@ -24,7 +24,7 @@ export async function cancelTrip(trip: Trip, why_text: string): Promise<boolean>
   if (!answer.ok) {
     showTourFailure(answer)
     // Also a refusal: the server refuses to cancel a trip again whose first answer got lost.
-    const stored = await readTrip(trip)
+    const stored = await loadTrip(trip)
     if (!stored || !isCancelled(stored)) return false
   }
   toast((answer.ok && answer.msg) || '取消成功')
@@ -51,7 +51,7 @@ export async function setGathering(trip: Trip, point: Gathering) {
     return true
   }
   showTourFailure(answer)
-  const stored = answer.why === 'network' ? await readTrip(trip) : undefined
+  const stored = answer.why === 'network' ? await loadTrip(trip) : undefined
   if (!stored) return false
   trip.tripgroupinfo = stored.tripgroupinfo
   const isTaken = isSamePoint(stored.tripgroupinfo, point)

@@ -4,7 +4,7 @@ import { usePageLog } from '@/app/reports'
 import { mainServer } from '@/app/servers'
 import { isOvernight, showTourFailure, tourLeader, type Trip } from '@/features/tours/tours'
 import { editPlan, tripFingerprint } from '@/features/tours/tripPlan'
-import { readTrip } from '@/features/tours/tripRequests'
+import { loadTrip } from '@/features/tours/tripRequests'
 import { useTripSalesman } from '@/features/tours/useTripSalesman'
 import { toast } from '@/platform/feedback'
 
@@ -47,7 +47,7 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
   const doubtful = reactive(new Set<string>())
 
   function read(trip: Trip): Promise<boolean> {
-    const reading = readTrip(trip).then((stored) => {
+    const reading = loadTrip(trip).then((stored) => {
       if (!stored) {
         doubtful.add(trip.tripplan_code)
         return false
