@@ -11,8 +11,9 @@ export const endingOf = (url: string) => /\.(\w+)(?:[?#]|$)/.exec(url)?.[1].toLo
 /** The phone has a viewer for it. */
 export const isDocument = (url: string) => kinds.includes(endingOf(url))
 
-/** A name of our own, since the phone keeps the file: the address gives no more than the kind of document. */
-const nameOf = (url: string) => `document.${isDocument(url) ? endingOf(url) : 'pdf'}`
+/** A name of our own, since the phone keeps the file: the address gives no more than its kind. */
+const nameOf = (url: string) =>
+  `document.${[...kinds, 'jpg', 'jpeg', 'png'].includes(endingOf(url)) ? endingOf(url) : 'pdf'}`
 
 /** Downloads a document and shows it in the system's viewer, unless the dealer has left the page by then. */
 export async function openDocument(url: string) {

@@ -34,6 +34,7 @@ export function useFaults() {
       // A form may lie over its page.
       const places = [document.getElementById(`layers-${page.id}`), page.scroller()]
       const rows = places.flatMap((place) => [...(place?.querySelectorAll<HTMLElement>('[data-row]') ?? [])])
+      for (const { dataset } of rows) delete dataset.faulty
       const faulty = rows.find(({ dataset }) => row !== undefined && dataset.row === row)
       if (!faulty) return
       faulty.dataset.faulty = ''

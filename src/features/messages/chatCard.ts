@@ -1,4 +1,5 @@
 import type { GoodsRecord } from '@/features/goods/goods'
+import { masterPrice } from '@/features/goods/priceTexts'
 import { jjim, type ImConversation } from '@/platform/messaging'
 
 export interface GoodsCard {
@@ -23,7 +24,7 @@ export const goodsCard = (goods: GoodsRecord): GoodsCard => ({
   name: goods.name,
   materialSpec: goods.materialSpec,
   imgUrl: goods.imgUrls?.[0],
-  price: `¥${goods.listingPrice}/${goods.masterUnitName}`,
+  price: masterPrice(goods).replace('￥', '¥'),
 })
 
 /** Tells a conversation that the dealer has reported his day. A message that doesn't arrive is nobody's trouble. */

@@ -3,7 +3,7 @@ import type { Fault } from '@/app/faults'
 import { cents, plainYuan } from '@/app/money'
 import type { DeliveryAddress, SubCustomer } from '@/app/types'
 import type { DayWindow } from '@/features/orders/delivered/deliveryDays'
-import type { Line } from '@/features/orders/lines'
+import { unitsOf, type Line } from '@/features/orders/lines'
 import { isFund, type RebateGroup } from '@/features/orders/pickup/rebates'
 import { hasPlate, isDriverPhone, isPlate, plateText, type Plate } from '@/features/orders/plate'
 import { factoriesOnlyWithPlate } from '@/settings/plates'
@@ -13,7 +13,8 @@ import { factoriesOnlyWithPlate } from '@/settings/plates'
 /** The first line that can't be ordered decides. `zeroCount` is what the form says of one without a count. */
 export function checkLines(lines: Line[], zeroCount: Fault): Fault | undefined {
   if (!lines.length) return { text: '请选择下单商品' }
-  const bad = lines.find(({ code, count }) => !code || !count)
+  // Of goods without a known pallet, a pallet is no units.
+  const bad = lines.find((line) => !line.code || !unitsOf(line, line.count || 0))
   if (!bad) return undefined
   return { ...(bad.code ? zeroCount : { text: '下单商品信息不全' }), row: bad.code }
 }

@@ -160,7 +160,7 @@ function cardPreview(hasHead: boolean, height: number): Preview {
   const code = toPreview(cardPlaces.codeUrl, up)
   return {
     taps: [tap('price', 35, code[1], code[0] - 55, height - code[1] - 20)],
-    hands: [hand('price', 150, height - 104), hand('code', 550, height - 134)],
+    hands: [hand('price', 50, height - 104), hand('code', 550, height - 134)],
     code,
     shareHand: { until: 'price' },
   }

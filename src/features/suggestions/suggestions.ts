@@ -73,9 +73,11 @@ interface Suggestion {
 async function findSuggestion(sent: Suggestion) {
   const answer = await askForHistory(1)
   if (!answer.ok) return answer
-  const isKnown = (item: FeedbackHistoryItem) => sent.known?.some(({ time }) => time === item.time)
   // An upload turns a line break into CR LF.
   const textOf = ({ contentDesc }: FeedbackHistoryItem) => String(contentDesc ?? '').replace(/\r/g, '')
+  // The time may tell no more than the day.
+  const isKnown = (item: FeedbackHistoryItem) =>
+    sent.known?.some((one) => one.time === item.time && textOf(one) === textOf(item))
   const isThere = listOf<FeedbackHistoryItem>(answer.res).some(
     (item) => textOf(item) === sent.text && !isKnown(item),
   )

@@ -126,8 +126,10 @@ async function findGranted(grants: MedalGrant[]): Promise<Answer<MedalGrant[]>> 
 
 const handOver = sendOnce(keyOf, findGranted, async (grants) => {
   const answer = await wenqueServer.putJson('/boss/task/saveMedalUser', grants)
-  // The code says nothing here.
-  return !answer.ok && answer.status === 200 ? nothing : answer
+  if (answer.ok) return answer
+  // The status alone counts here. An empty answer has none; a lost one gives its reason.
+  const isEmpty = answer.status === undefined && answer.body === ''
+  return answer.status === 200 || isEmpty ? nothing : answer
 })
 
 /** Hands medals over, but for those that have been; answers whether all are. */

@@ -5,7 +5,7 @@ import { usePageLog } from '@/app/reports'
 import { erpServer, showFailure, type Refusal } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import { isStaffPhone, readStaff, type StaffKind, type StaffMember } from '@/features/team/staff'
-import { toast } from '@/platform/feedback'
+import { toast, whileLoading } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 
 interface Results {
@@ -50,10 +50,12 @@ export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}
   const { submit: remove } = useSubmit(async (member: StaffMember) => {
     const { done, gone } = kind.removal
     log(kind.removal.log)
-    const answer = await erpServer.postForm('/dev/erp/v1/energize/remove', {
-      userId: member.id,
-      loginName: globalData.dealerUser.tel1,
-    })
+    const answer = await whileLoading(() =>
+      erpServer.postForm('/dev/erp/v1/energize/remove', {
+        userId: member.id,
+        loginName: globalData.dealerUser.tel1,
+      }),
+    )
     if (!answer.ok && answer.code !== ALREADY_REMOVED) return tellFailure(answer, '删除失败')
     toast(answer.ok ? done : gone, { icon: 'success', mask: true })
     const at = list.rows.findIndex(({ id }) => String(id) === String(member.id))
