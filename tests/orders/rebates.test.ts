@@ -144,6 +144,13 @@ test.each([
   })
 })
 
+test('an account in the red leaves its records alone, though its group has money', () => {
+  const balances = { [noodle]: { ...balance(100), sumMoney: -34 }, [sheet]: balance(90) }
+  const { groups, accounts } = group([line('020201', '1000.00')], balances)
+  expect(groups[0].canUse).toBe('56')
+  expect(rebateLines(groups, accounts)).toMatchObject([{ price: -56, pkMaterial: '1001DS10000000031UBL' }])
+})
+
 test('the funds may use their balance, but together no more than the money of their lines', () => {
   const balances = { yibuNoodleFund: balance(120), yibuFlourFund: balance(60) }
   const { groups, accounts } = group([line('0703', '100.00', { prodType: noodle })], balances)

@@ -193,14 +193,18 @@ export function typedAmount(group: RebateGroup, text: string, applied: string, m
 /** An amount without the noise that sums of doubles have. */
 const exact = (amount: number) => Number(amount.toFixed(6))
 
-/** Chooses the records that cover the amounts of the groups. No record is taken twice, or with more than it has. */
+/**
+ * Chooses the records that cover the amounts of the groups. No record is taken twice, or with more than it has, and none of
+ * an account that is in the red beside the other one of its group.
+ */
 export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice {
   const choice: Choice = {}
   for (const { id, canUse } of groups) {
     let rest = cents(canUse) / 100
     accountsOf(id).forEach((account, position) => {
-      const records = balances[account]?.list ?? []
-      const chosen = position === 0 ? firstChoice(records, rest) : cover(records, rest)
+      const { list = [], sumMoney = 0 } = balances[account] ?? {}
+      const amount = Math.min(rest, Math.max(sumMoney, 0))
+      const chosen = position === 0 ? firstChoice(list, amount) : cover(list, amount)
       choice[account] = chosen
       rest = chosen.reduce((left, { canremain }) => exact(left - canremain), rest)
     })
