@@ -149,7 +149,7 @@ export const fromOrderedGoods = (value: unknown, rules: LineRules): Line[] =>
 
 /** Adds one of a goods item: to its line where there is one, else as a new line. Answers that line. */
 export function addGoods(lines: Line[], goods: SoldGoods, rules: LineRules, place: 'first' | 'last'): Line {
-  const code = String(goods.code)
+  const code = String(goods.code ?? '')
   const at = lines.findIndex((line) => line.code === code)
   const line: Line =
     at < 0 ? { ...goods, code, count: '', bigCount: '', totalMeasRate: '', money: '' } : lines[at]
