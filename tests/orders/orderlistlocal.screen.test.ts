@@ -109,6 +109,10 @@ test('a pickup code is made for the driver of one order, who can be called', asy
   await page.getByPlaceholder('请输入手机号').fill('13812345678')
   await button('生成并分享提货码').click()
   await expect.poll(notice).toBe('复制成功，请去微信分享！')
+  const { pickUpCode } = standin.world.orders.find(({ id }) => id === '200202')!
+  expect(phoneCalls.pop()!.args).toEqual([
+    expect.stringContaining(`/atmh5/#/?pickUpCode=${pickUpCode}&tel=13812345678`),
+  ])
   expect(standin.asked('/pickup/code')[0].body).toEqual({
     ...{ code: '30200202', tel: '13812345678', corpCode: '88888', custName: '石家庄裕丰食品经营部' },
   })
