@@ -7,9 +7,9 @@ interface Place {
   name: string
   tel: number
   /** The keys of its regions. */
-  province: string
-  city: string
-  vsection: string
+  province: number
+  city: number
+  vsection: number
   detail: string
   isDefault: boolean
 }
@@ -26,9 +26,9 @@ export interface MailingAddress {
   customerPk: string
   name: string
   tel: number
-  province: string
-  city: string
-  vsection: string
+  province: number
+  city: number
+  vsection: number
   addressDetail: string
   defaultFlag: 0 | 1
 }
@@ -38,7 +38,7 @@ export interface AddressWorld {
   mailingAddresses: MailingAddress[]
 }
 
-const regionNames = (keys: string[]) => [...new Set(keys.map(regionName))].join('')
+const regionNames = (keys: number[]) => [...new Set(keys.map(regionName))].join('')
 
 const stored = (id: string, place: Place): StoredAddress => ({
   ...place,

@@ -140,15 +140,20 @@ export function contentRoutes(main: Hono, world: World) {
     if (!item) return refuse(context, '内容不存在')
     if (/加微信/.test(comment)) return refuse(context, '评论中含有不允许的内容')
     const id = `${contentId}-new-${Date.now()}`
-    const written = { id, fromUserId, userName, avatar: userPhoto, comment, fatherCommentId, toUserName }
-    item.comments.unshift({ ...written, labelPath: null, createTime: '刚刚' })
+    const written = { id, userName, avatar: userPhoto, comment, fatherCommentId, toUserName }
+    item.comments.unshift({
+      ...written,
+      fromUserId: Number(fromUserId),
+      labelPath: null,
+      createTime: '刚刚',
+    })
     return ok(context)
   })
   main.post('/content/delComments', async (context) => {
     const { id, contentId } = await formOf(context)
     const item = find(contentId)
     const comment = item?.comments.find((one) => one.id === id)
-    if (!item || comment?.fromUserId !== dealer.staffUser) return refuse(context, '不能删除此评论')
+    if (!item || String(comment?.fromUserId) !== dealer.staffUser) return refuse(context, '不能删除此评论')
     item.comments = item.comments.filter((one) => one !== comment)
     return ok(context)
   })

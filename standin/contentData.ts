@@ -3,6 +3,11 @@ import { settings } from '@/settings'
 import { documentPath } from './documents'
 import type { Goods } from './goodsData'
 
+/** A comment with its writer's telephone. */
+interface StoredComment extends Omit<ContentComment, 'fromUserId'> {
+  fromUserId: number
+}
+
 /** An item as the server keeps it. What it answers depends on who asks. */
 export interface StoredItem extends Omit<
   ContentItem,
@@ -12,7 +17,7 @@ export interface StoredItem extends Omit<
   chips: number[]
   isRead: boolean
   likers: ContentLiker[]
-  comments: ContentComment[]
+  comments: StoredComment[]
 }
 
 export interface Content {
@@ -30,10 +35,10 @@ const likersOf = (count: number): ContentLiker[] =>
     userName: `${names[at % names.length]}${at < names.length ? '' : at}`,
   }))
 
-const commentsOf = (id: string, count: number): ContentComment[] =>
+const commentsOf = (id: string, count: number): StoredComment[] =>
   Array.from({ length: count }, (_, at) => ({
     id: `${id}-comment-${at}`,
-    fromUserId: `1360000${String(at).padStart(4, '0')}`,
+    fromUserId: 13600000000 + at,
     userName: names[at % names.length],
     avatar: '',
     labelPath: at % 4 ? null : 'label/expert.png',

@@ -14,7 +14,7 @@ import {
 import type { World } from './world'
 
 /** Stands for both factories. */
-const group = { code: '88888888', name: '河北青麦湾集团' }
+const group = { code: 88888888, name: '河北青麦湾集团' }
 
 /** Billing units, months and companies, and the money accounts. */
 export function financeRoutes(main: Hono, world: World) {
@@ -31,15 +31,15 @@ export function financeRoutes(main: Hono, world: World) {
   main.get('/product/v1/get/factorysNew', (context) =>
     ok(context, [
       group,
-      { code: '10021', name: '邢台青麦湾食品有限公司' },
-      { code: '10035', name: '满洲里麦湾粮油有限公司' },
+      { code: 10021, name: '邢台青麦湾食品有限公司' },
+      { code: 10035, name: '满洲里麦湾粮油有限公司' },
     ]),
   )
 
   function moneyAccounts({ customerCodes, corpCode }: Form) {
     // An order may be placed with the group, or name no company.
     const isAsked = (code: string) =>
-      !corpCode || code === corpCode || (corpCode === group.code && ['88888', '99999'].includes(code))
+      !corpCode || code === corpCode || (corpCode === String(group.code) && ['88888', '99999'].includes(code))
     return accountsOf(world.book, 'money', customerCodes).filter(({ corp }) => isAsked(corp.code))
   }
 

@@ -1,5 +1,5 @@
 import type { MedalGrant, RewardMsg } from '@/features/team/medals'
-import type { PatrolComment, PatrolDay, PatrolRecord } from '@/features/team/patrol'
+import type { PatrolComment, PatrolReactions, PatrolRecord } from '@/features/team/patrol'
 import { addDays, dayText } from '@/app/dates'
 import { today } from '@/platform/clock'
 import { ok, refuse } from './answers'
@@ -8,13 +8,16 @@ import type { World } from './world'
 
 interface Person {
   userName: string
-  userPhone: string
+  userPhone: number
   userId: string
 }
 
+type StoredComment = Omit<PatrolComment, 'userPhone'> & Person
+
 /** Who likes a record stands with his telephone; whether the dealer does follows from that. */
-interface StoredRecord extends Omit<PatrolRecord, 'not_or_like' | 'users_like_comments_list'> {
+interface StoredRecord extends Omit<PatrolRecord, keyof PatrolReactions> {
   likers: Person[]
+  comments_list: StoredComment[]
 }
 
 interface StoredMedal {
@@ -36,11 +39,11 @@ export interface PatrolWorld {
 }
 
 const people: Person[] = [
-  { userName: '周小宁', userPhone: '13600000001', userId: 'salesman-1' },
-  { userName: '欧阳立业', userPhone: '13600000002', userId: 'salesman-2' },
-  { userName: '赵经理', userPhone: '13600000009', userId: 'manager-1' },
+  { userName: '周小宁', userPhone: 13600000001, userId: 'salesman-1' },
+  { userName: '欧阳立业', userPhone: 13600000002, userId: 'salesman-2' },
+  { userName: '赵经理', userPhone: 13600000009, userId: 'manager-1' },
 ]
-const dealer: Person = { userName: '王裕丰', userPhone: '13912345678', userId: 'u-0001' }
+const dealer: Person = { userName: '王裕丰', userPhone: 13912345678, userId: 'u-0001' }
 
 const shops = ['惠民粮油店', '老李手工面馆', '万家福超市建设大街店', '兴隆粮行'].map((name, at) => ({
   customer_id: `shop-${at + 1}`,
@@ -69,7 +72,7 @@ const visits = [
 
 const words = ['辛苦了', '这个位置好', '下次多带两箱过去', '收到', '价格要盯紧', '照片拍得很清楚']
 
-const comment = (at: number, by: Person, remark: string, to?: Person): PatrolComment => ({
+const comment = (at: number, by: Person, remark: string, to?: Person): StoredComment => ({
   id: `comment-${at}`,
   ...by,
   toUserName: to?.userName,
@@ -150,13 +153,15 @@ export const samplePatrolWorld = (): PatrolWorld => ({
   ],
 })
 
+const isBy = (phone: string, { userPhone }: Person) => String(userPhone) === phone
+
 /** What salesmen recorded in the shops, with likes, comments and medals. Its server answers for the telephone that asks. */
 export function patrolRoutes({ main, wenque }: Servers, world: World) {
   const find = (id: unknown) => world.patrols.find((one) => String(one.id) === String(id))
   const reactionsOf = ({ likers, comments_list }: StoredRecord, phone: string) => ({
     comments_list,
     users_like_comments_list: likers.map(({ userName }) => ({ userName })),
-    not_or_like: likers.some(({ userPhone }) => userPhone === phone),
+    not_or_like: likers.some((one) => isBy(phone, one)),
   })
   const shown = (record: StoredRecord, phone: string) => {
     const { likers: _, ...rest } = record
@@ -186,8 +191,8 @@ export function patrolRoutes({ main, wenque }: Servers, world: World) {
     const record = find(content_id)
     if (!record) return refuse(context, '记录不存在', 'code_error')
     record.likers = [
-      ...record.likers.filter(({ userPhone }) => userPhone !== user_phone),
-      { userName: user_name, userPhone: user_phone, userId: dealer.userId },
+      ...record.likers.filter((one) => !isBy(user_phone, one)),
+      { userName: user_name, userPhone: Number(user_phone), userId: dealer.userId },
     ]
     return ok(context, reactionsOf(record, user_phone))
   })
@@ -195,7 +200,7 @@ export function patrolRoutes({ main, wenque }: Servers, world: World) {
     const { content_id, user_phone } = context.req.query()
     const record = find(content_id)
     if (!record) return refuse(context, '记录不存在', 'code_error')
-    record.likers = record.likers.filter(({ userPhone }) => userPhone !== user_phone)
+    record.likers = record.likers.filter((one) => !isBy(user_phone, one))
     return ok(context, reactionsOf(record, user_phone))
   })
   wenque.get('/select/comments/like', (context) => {
@@ -209,14 +214,14 @@ export function patrolRoutes({ main, wenque }: Servers, world: World) {
     const { content_id, remark, to_user_name, user_name, user_phone } = await context.req.json()
     const record = find(content_id)
     if (!record) return refuse(context, '记录不存在', 'code_error')
-    const by = { userName: user_name, userPhone: user_phone, userId: dealer.userId }
+    const by = { userName: user_name, userPhone: Number(user_phone), userId: dealer.userId }
     const added = { ...comment(++comments, by, remark), toUserName: to_user_name }
     record.comments_list = [...record.comments_list, added]
     return ok(context, reactionsOf(record, user_phone))
   })
   wenque.get('/delete/comment', (context) => {
     const { comment_id, user_phone } = context.req.query()
-    const isOwn = ({ id, userPhone }: PatrolComment) => id === comment_id && userPhone === user_phone
+    const isOwn = (one: StoredComment) => one.id === comment_id && isBy(user_phone, one)
     const record = world.patrols.find((one) => one.comments_list.some(isOwn))
     if (!record) return refuse(context, '只能删除自己的评论', 'code_error')
     record.comments_list = record.comments_list.filter((one) => !isOwn(one))
@@ -258,8 +263,8 @@ export function patrolRoutes({ main, wenque }: Servers, world: World) {
   )
 }
 
-function byDay(records: PatrolRecord[]): PatrolDay[] {
-  const days = new Map<string, PatrolRecord[]>()
+function byDay<Row extends Pick<PatrolRecord, 'date'>>(records: Row[]) {
+  const days = new Map<string, Row[]>()
   for (const record of records) {
     const day = record.date!.slice(0, 10)
     days.set(day, [...(days.get(day) ?? []), record])

@@ -24,19 +24,19 @@ const provinces: Record<string, Province> = {
 }
 
 interface Region {
-  pkRegion: string
+  pkRegion: number
   regionName: string
   parent: string
 }
 
-const numbered = (names: string[], parent = '') =>
+const numbered = (names: string[], parent: number | '' = '') =>
   names.map((regionName, at) => ({
-    pkRegion: `${parent || 'region-'}${String(at + 1).padStart(2, '0')}`,
+    pkRegion: Number(`${parent}${at + 11}`),
     regionName,
-    parent: parent || '~',
+    parent: String(parent || '~'),
   }))
 
-const districts = (names: string, parent: string) => numbered(names.split(' ').filter(Boolean), parent)
+const districts = (names: string, parent: number) => numbered(names.split(' ').filter(Boolean), parent)
 
 const below = ({ regionName, pkRegion }: Region) => {
   const province = provinces[regionName]
@@ -49,16 +49,19 @@ const below = ({ regionName, pkRegion }: Region) => {
 
 const regions: Region[] = numbered(Object.keys(provinces)).flatMap((one) => [one, ...below(one)])
 
-export const regionsBelow = (key: string) =>
-  regions.filter(({ parent }) => parent === key).map(({ pkRegion, regionName }) => ({ pkRegion, regionName }))
+export const regionsBelow = (key: string | number) =>
+  regions
+    .filter(({ parent }) => parent === String(key))
+    .map(({ pkRegion, regionName }) => ({ pkRegion, regionName }))
 
-export const regionName = (key: string) => regions.find(({ pkRegion }) => pkRegion === key)?.regionName ?? ''
+export const regionName = (key: string | number) =>
+  regions.find(({ pkRegion }) => String(pkRegion) === String(key))?.regionName ?? ''
 
 /** The keys of a province, a city and a district. */
 export const regionKeys = (...names: string[]) =>
-  names.reduce<string[]>((keys, name, at) => {
+  names.reduce<number[]>((keys, name, at) => {
     const [above = '~'] = keys.slice(-1)
-    const found = regions.find(({ parent, regionName }) => parent === above && regionName === name)
+    const found = regions.find(({ parent, regionName }) => parent === String(above) && regionName === name)
     // What has no level of its own repeats the one above it.
     return [...keys, found?.pkRegion ?? keys[at - 1]]
   }, [])

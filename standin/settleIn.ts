@@ -37,7 +37,7 @@ export const sampleCloud = (): Cloud => ({
 const done = (context: Context, data?: unknown) => context.json({ code: 0, message: '', data })
 const refused = (context: Context, message: string) => context.json({ code: 1, message })
 
-const treeBelow = (key: string): RegionNode[] =>
+const treeBelow = (key: string | number): RegionNode[] =>
   regionsBelow(key).map(({ pkRegion, regionName }) => ({
     value: pkRegion,
     label: regionName,

@@ -60,7 +60,12 @@ export function sampleVisitForms(): VisitForm[] {
   return [
     form(0, { orderStatus: 2, sign: '1', signImage: '' }),
     form(1, { orderStatus: 1, signImage: null }),
-    form(2, { orderStatus: 2, signPhone: '', signImage: '', pictureUrl: '/sample/images/visit/form.png' }),
+    form(2, {
+      orderStatus: 2,
+      signPhone: '13900000000',
+      signImage: '',
+      pictureUrl: '/sample/images/visit/form.png',
+    }),
     ...Array.from({ length: 9 }, (_, at) => form(at + 3, {})),
     form(1, {
       orderNo: 'BF2101',

@@ -19,6 +19,7 @@ test.each([
   [200, '<html>Wi-Fi</html>', { ok: false, why: 'network' }],
   [200, { code: 0, res: '' }, { ok: true, res: undefined }],
   [500, { code: 0, res: 1 }, { ok: false, why: 'status', code: '0' }],
+  [502, '<html>Gateway</html>', { ok: false, why: 'network', status: 502 }],
   [504, '<html>Gateway</html>', { ok: false, why: 'network', status: 504 }],
 ])('status %i with %j', async (status, body, expected) => {
   useTransport(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }))

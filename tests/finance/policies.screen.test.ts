@@ -93,7 +93,9 @@ test('an application goes through its approvers and stands in the list', async (
   expect(notice()).toBe('提交成功')
   await expect.element(page.getByRole('article').first()).toHaveTextContent(/^青麦湾雪花粉审核中/)
 
-  expect(standin.asked(savePath)).toHaveLength(1)
+  expect(standin.asked(savePath).map(({ body }) => body)).toMatchObject([
+    { newList: [{ goodsName: '青麦湾雪花粉', goodsCode: '0201019903', normalPrice: 3.62 }] },
+  ])
   const [{ query }] = standin.asked(submitPath)
   expect(Object.keys(query)).toEqual(['submitCode', 'submitName', 'id', 'auditList'])
   const steps = JSON.parse(query.auditList).map(({ peoList }: { peoList: object[] }) => peoList)

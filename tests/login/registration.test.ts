@@ -23,9 +23,13 @@ test.each([
 })
 
 test('what pages compare as a text is one, also when the server sends a number', () => {
-  const res = { code: 881230300, isShowPrice: 1, transportType: 1, custFlag: 0, vjob: '2' }
+  const res = {
+    ...{ code: 881230300, isShowPrice: 1, transportType: 1, custFlag: 0, vjob: '2' },
+    staffUser: 13912345678,
+  }
   expect(dealerOf({ ok: true, res, msg: '', body: {} }).res).toEqual({
     ...{ code: '881230300', isShowPrice: '1', transportType: '1', custFlag: '0', vjob: '2' },
+    staffUser: '13912345678',
     factoryAndSale: [],
   })
 })

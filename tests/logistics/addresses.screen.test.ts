@@ -49,9 +49,9 @@ test('an address moves to another province as a whole, whatever comes late', asy
       customerName: dealer.name,
       linkManName: '李建国',
       linkManTel: '13612345678',
-      province: 'region-03',
-      city: 'region-0302',
-      vsection: 'region-030202',
+      province: 13,
+      city: 1312,
+      vsection: 131212,
       detailInfo: '五四路1号',
       billId: 'pk-address-503',
       operationFlag: 1,
@@ -91,7 +91,7 @@ test('a region without cities is chosen at once; regions that did not come can b
   await expect.poll(notice).toBe('添加成功')
   expect(asked(changePath)[0].body).toMatchObject({ addressDetail: '中环2号' })
   expect(world.mailingAddresses.filter(({ name }) => name === '陈小姐')).toHaveLength(1)
-  const key = 'region-14'
+  const key = 24
   await expect
     .poll(() => asked('/orderAssistant/v1/addCustInvoiceAddress').pop()!.body)
     .toEqual({

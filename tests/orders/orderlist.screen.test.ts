@@ -177,12 +177,15 @@ test('a delivery is signed for once, and then rated', async () => {
   fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })
   await sign.click()
   await expect.poll(notice).toBe('系统繁忙')
+  fail('/logistics/delLogistics', { network: true, times: 1 })
+  await sign.click()
+  await expect.poll(notice).toBe('请求超时')
   await sign.click()
   await expect.poll(question).toBe('签收成功是否评价')
   await expect.element(button('签收', card('DD200101'))).not.toBeInTheDocument()
   await button('确定').click()
   await expect.poll(opened).toMatchObject([next[2], { code: { orderCode: 'DD200101', carNo: '冀A88F21' } }])
-  expect(asked('/logistics/delLogistics')).toHaveLength(2)
+  expect(asked('/logistics/delLogistics')).toHaveLength(3)
 })
 
 test('the transport agreement opens whatever its address ends with, from a web address alone', async () => {

@@ -62,7 +62,7 @@ test.each([
 })
 
 test('another plate must be one, and its vehicle on file', async () => {
-  const { asked } = await open('2')
+  const { asked, fail } = await open('2')
   const plate = page.getByRole('textbox', { name: '车牌号' })
   const change = button('修改车牌号')
   await button('编辑', card('DD200202')).click()
@@ -88,12 +88,14 @@ test('another plate must be one, and its vehicle on file', async () => {
   closePage()
   await expect.element(plate).toHaveValue('冀E5T678')
   expect(store.get('carNo')).toBe('')
+  fail(platePath, { code: 1, msg: '订单已完成，不能修改车牌号', times: 1 })
+  await change.click()
+  await expect.poll(notice).toBe('订单已完成，不能修改车牌号')
   await change.click()
   await expect.poll(notice).toBe('修改成功')
   await expect.element(card('DD200202')).toHaveTextContent('冀E5T678')
-  expect(asked(platePath).map(({ body }) => body)).toEqual([
-    { carNo: '冀E5T678', orderCode: 'DD200202', factoryCode: '88888' },
-  ])
+  const sent = { carNo: '冀E5T678', orderCode: 'DD200202', factoryCode: '88888' }
+  expect(asked(platePath).map(({ body }) => body)).toEqual([sent, sent])
 })
 
 test('a pickup code is made for the driver of one order, who can be called', async () => {
@@ -107,6 +109,10 @@ test('a pickup code is made for the driver of one order, who can be called', asy
   await page.getByPlaceholder('请输入手机号').fill('13812345678')
   await button('生成并分享提货码').click()
   await expect.poll(notice).toBe('复制成功，请去微信分享！')
+  const { pickUpCode } = standin.world.orders.find(({ id }) => id === '200202')!
+  expect(phoneCalls.pop()!.args).toEqual([
+    expect.stringContaining(`/atmh5/#/?pickUpCode=${pickUpCode}&tel=13812345678`),
+  ])
   expect(standin.asked('/pickup/code')[0].body).toEqual({
     ...{ code: '30200202', tel: '13812345678', corpCode: '88888', custName: '石家庄裕丰食品经营部' },
   })

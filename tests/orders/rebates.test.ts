@@ -190,12 +190,14 @@ test.each([
   expect(lacksMaterial).toBe(missing.length > 0)
 })
 
-test('records that can not be deducted are no money, whatever the balance says', () => {
+test('the smaller of a balance and its records counts, without those that can not be deducted', () => {
   const whole = { rebateId: 'r0', remain: 20 }
   const list = [null, { ...whole, remain: '20' }, 'r1', { remain: 30 }, { rebateId: 'r2' }]
-  expect(readBalances({ T1: { sumMoney: 50, list }, T2: null, T3: { sumMoney: 5 } })).toEqual({
+  const T4 = { sumMoney: 15, list: [whole] }
+  expect(readBalances({ T1: { sumMoney: 50, list }, T2: null, T3: { sumMoney: 5 }, T4 })).toEqual({
     T1: { sumMoney: 20, list: [whole] },
     T3: { sumMoney: 0, list: [] },
+    T4,
   })
   expect(readBalances(null)).toEqual({})
 })

@@ -51,7 +51,7 @@ test('a file that the cache may not hand over is fetched anew', async () => {
   expect(await download('/file')).toMatchObject({ lost: false, statusCode: 200 })
 })
 
-test('a file without a name is called by its type', async () => {
+test('an upload calls a file without a name by its type, and leaves out fields without a value', async () => {
   let body = new FormData()
   useTransport(async (_, init) => {
     body = init.body as FormData
@@ -60,7 +60,7 @@ test('a file without a name is called by its type', async () => {
   const named = new File([], '门头.png', { type: 'image/png' })
   const types = ['image/jpeg', 'image/png', 'video/quicktime', 'video/webm;codecs=vp8', '']
   const files = [named, ...types.map((type) => new Blob([], { type }))]
-  await send({ url: '/x', multipart: Object.fromEntries(files.map((file, at) => [String(at), file])) })
+  await send({ url: '/x', multipart: { ...files, pkCustomer: undefined, mark: null } })
   const names = [...body.values()].map((file) => (file as File).name)
   expect(names).toEqual(['门头.png', 'file.jpg', 'file.png', 'file.mov', 'file.webm', 'file'])
 })

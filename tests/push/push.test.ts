@@ -76,6 +76,7 @@ test('a push waits while an order is out, and opens nothing for the next dealer'
 
   // Switching the tab would close the page over it.
   emitPhone('pushReceive', { payload: push(1) })
+  await settle()
   const endNext = topPage.value!.layers.add({})
   emitPhone('pushReceive', { payload: push(4) })
   endSession()

@@ -60,7 +60,7 @@ test('the totals of a shop never stand beside another one', async () => {
   standin.fail(history, { status: 500, times: 1 })
   await button('查询').click()
   await retry()
-  await expect.poll(text).toContain('合计数量:')
+  await expect.poll(text).toMatch(/合计数量:2\D/)
   expect(cards()).toBe(1)
 
   const exportButton = button('导出表格')

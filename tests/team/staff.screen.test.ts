@@ -10,6 +10,8 @@ import { screen, startApp } from '../support/startApp'
 
 const stocks = 'firstPages/energize/shopvisit/stocks/stocks'
 const invitePath = '/dev/erp/v1/appuser/invite/role'
+const removePath = '/dev/erp/v1/energize/remove'
+const busy = { code: 1, msg: '系统繁忙', times: 1 }
 
 test('the dealer invites a stock keeper and sends him a card, and removes two', async () => {
   const shareCard = vi.fn(async () => true)
@@ -28,6 +30,10 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   }
   expect(standin.asked(invitePath)).toEqual([])
 
+  standin.fail(invitePath, busy)
+  await field.fill('13800001234')
+  await button('添加库管').click()
+  await expect.poll(notice).toBe('系统繁忙')
   await field.fill('13800001234')
   await button('添加库管').click()
   await expect.element(page.getByText('添加库管成功,点击确定通知他!')).toBeVisible()
@@ -38,8 +44,10 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   await expect.element(button(/员工1234/)).toBeVisible()
   await expect.element(field).toHaveValue('')
 
+  standin.fail(removePath, busy)
   // Somebody else has already removed the second.
   for (const [name, told] of [
+    ['马守仓', '系统繁忙'],
     ['马守仓', '成功删除库管'],
     ['何离', '此库管已被删除'],
   ]) {
@@ -51,8 +59,8 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
     moveClock(500)
     await button('确定', page.getByRole('dialog')).click()
     await expect.poll(notice).toBe(told)
-    await expect.element(member).not.toBeInTheDocument()
   }
+  await expect.poll(text).not.toMatch(/马守仓|何离/)
 })
 
 test('a swipe leads to the next report, but not in the telephone field', async () => {

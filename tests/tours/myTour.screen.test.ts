@@ -11,6 +11,7 @@ const path = 'firstPages/my/industrialTour/myTour/myTour'
 const edit = '/tourism/v1/trip/edit'
 const detail = '/tourism/v1/trip/detail'
 const lost = '请求超时,请稍后重试'
+const busy = { code: 1, msg: '系统繁忙', times: 1 }
 
 const dialog = () => page.getByRole('dialog')
 const card = (number: number) => page.getByRole('article').nth(number - 1)
@@ -265,9 +266,13 @@ test('a trip whose cancelling got lost twice over is gone at the next try, and n
 test('a cancelled trip goes, also when the answer got lost, and opens nothing on another', async () => {
   const standin = await openTrips()
   const { world } = standin
-  loseAnswer(standin, '/tourism/v1/trip/canl')
+  standin.fail('/tourism/v1/trip/canl', busy)
   await button('取消', card(1)).click()
   await expect.element(dialog()).toHaveTextContent(/挂面工厂一日游\s*[-\d]+ 08:30 - 10:30/)
+  await confirm()
+  await expect.poll(notice).toBe('系统繁忙')
+  await expect.element(button('确定')).toBeEnabled()
+  loseAnswer(standin, '/tourism/v1/trip/canl')
   await confirm()
   await expect.element(dialog()).not.toBeInTheDocument()
   expect(world.trips[0].status).toBe(-2)
@@ -277,7 +282,7 @@ test('a cancelled trip goes, also when the answer got lost, and opens nothing on
 
 test('registrants are audited on their page, and the group is told where to meet', async () => {
   const standin = await openTrips()
-  const { world, asked } = standin
+  const { world, asked, fail } = standin
   await button('行程信息设置', card(2)).click()
   await button('更多 ›').click()
   await expect.poll(stack).toEqual([path, 'firstPages/my/industrialTour/morePerson/morePerson'])
@@ -288,6 +293,9 @@ test('registrants are audited on their page, and the group is told where to meet
   hold('pointerdown')
   moveClock(500)
   hold('pointerup')
+  fail('/tourism/v1/storetripReports/updatestate', busy)
+  await button('通过').click()
+  await expect.poll(notice).toBe('系统繁忙')
   await button('通过').click()
   await expect.poll(() => world.trips[1].report_list![0].state).toBe(2)
   await expect.element(dialog()).not.toBeInTheDocument()
@@ -297,6 +305,10 @@ test('registrants are audited on their page, and the group is told where to meet
   moveClock(500)
   await button(/^集合时间/).click()
   await page.getByLabelText('集合地点：').fill('工厂北门')
+  fail('/tourism/v1/storetrip/set', { network: true, times: 1 })
+  await confirm()
+  await expect.poll(notice).toBe(lost)
+  await expect.element(button('确定')).toBeEnabled()
   await confirm()
   await expect.element(dialog()).not.toBeInTheDocument()
   const { signDate } = asked('/tourism/v1/storetrip/set')[0].body as { signDate: string }

@@ -87,8 +87,8 @@ const trip: Trip = {
     { detail_id: 2, car_name: '冀E54321', people_num: 2, price: '80' },
   ],
   dining_arr: [
-    { area_code: 'A1', is_choose: '0' },
-    { area_code: 'A2', is_choose: '1' },
+    { area_code: 'A1', is_choose: 0 },
+    { area_code: 'A2', is_choose: 1 },
   ],
 }
 
