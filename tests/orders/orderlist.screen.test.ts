@@ -1,6 +1,7 @@
 import { sampleWorld } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { noteChange } from '@/app/changes'
 import { globalData } from '@/app/globalData'
 import { phoneCalls } from '@/platform/browserPhone'
 import { openPage, topPage } from '@/platform/pages'
@@ -128,7 +129,7 @@ test('a plan order ships when it can be paid, within the days that the server gi
 })
 
 test('only a clear no cancels a plan order, and the list shows it', async () => {
-  const { asked } = await open('-2')
+  const { asked, fail } = await open('-2')
   const decide = () => button('确认订单', card('DD200001')).click()
   await decide()
   await button('关闭').click()
@@ -150,6 +151,13 @@ test('only a clear no cancels a plan order, and the list shows it', async () => 
       pkCustomer: 'pk-0881230300',
     },
   ])
+
+  // Where the list can't be read anew, a plan that has shipped isn't offered once more.
+  fail(ordersPath, { network: true, times: 2 })
+  noteChange('orders')
+  await expect.poll(text).not.toContain('单号')
+  await retry()
+  await expect.poll(text).toContain('单号')
 })
 
 test('what was settled elsewhere is refused, and no longer offered', async () => {

@@ -106,7 +106,6 @@ test('a pickup code is made for the driver of one order, who can be called', asy
   await page.getByPlaceholder('请输入手机号').fill('138-1234-5678')
   await button('拨打电话').click()
   expect(phoneCalls.filter(({ name }) => name === 'call').map(({ args }) => args)).toEqual([['13812345678']])
-  await page.getByPlaceholder('请输入手机号').fill('13812345678')
   await button('生成并分享提货码').click()
   await expect.poll(notice).toBe('复制成功，请去微信分享！')
   const { pickUpCode } = standin.world.orders.find(({ id }) => id === '200202')!
