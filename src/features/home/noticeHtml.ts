@@ -34,9 +34,10 @@ export function noticeHtml(contentDesc: unknown): string {
     if (!(parseFloat(width || maxWidth) <= SMALL)) picture.setAttribute('style', 'width:100%;height:auto;')
     // In a line, an indent would push it out, and several would stand apart.
     if (picture.style.width === '100%') picture.style.display = 'block'
-    // Others may be as wide by themselves.
+    // Others may be as wide by themselves: no indent before one with which its paragraph begins.
     const paragraph = picture.closest<HTMLElement>('p, section, div')
-    if (paragraph?.textContent!.trim() === '') paragraph.style.textIndent = '0'
+    if (paragraph && /^(\s|&nbsp;|<(?!img)[^>]*>)*<img/i.test(paragraph.innerHTML))
+      paragraph.style.textIndent = '0'
   }
   const html = body.innerHTML
   // Its videos would keep it in memory.
