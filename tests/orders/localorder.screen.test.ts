@@ -311,7 +311,10 @@ test('gifts can be looked at and left; the order is saved once, with them, at it
   globalData.factory = { code: '99999', name: '河北', saleType: 1 }
   const before = standin.world.orders.length
   await button(/^订单备注/).click()
-  await page.getByRole('textbox', { name: '订单备注' }).fill('赠品🎁')
+  // A word that the keyboard still offers to change counts, too.
+  const memo = page.getByRole('textbox', { name: '订单备注' }).element() as HTMLTextAreaElement
+  memo.value = '赠品🎁'
+  memo.dispatchEvent(new InputEvent('input', { isComposing: true }))
   await button('完成').click()
   await submit('new')
   await expect.element(button('确认')).toBeVisible()

@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive, toRefs } from 'vue'
+import { leaveField } from '@/app/faults'
 import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
 import { usePageLog } from '@/app/reports'
@@ -38,6 +39,7 @@ export function useRewards(showFeed: () => void) {
 
   const { submit: saveMedalUser, isBusy } = useSubmit(async () => {
     log('鼓励一下-鼓励')
+    leaveField()
     cancelFeed = after(500, showFeed)
     const { rewards, remark } = state
     const isGranted = await grantMedals(

@@ -138,14 +138,13 @@ export const readTrip = (trip: Trip): Trip => ({
  */
 export function readTrips(value: unknown = [], known: Trip[]) {
   if (!Array.isArray(value)) return undefined
-  const rows = listOf<Trip>(value)
-    .map(readTrip)
-    .map((trip) => {
-      const same = known.find(({ tripplan_code }) => tripplan_code === trip.tripplan_code)
-      if (!same) return trip
-      const gone = Object.keys(same).filter((name) => !(name in trip))
-      return Object.assign(same, Object.fromEntries(gone.map((name) => [name, undefined])), trip)
-    })
+  const rows = listOf<Trip>(value).map((given) => {
+    const trip = readTrip(given)
+    const same = known.find(({ tripplan_code }) => tripplan_code === trip.tripplan_code)
+    if (!same) return trip
+    const gone = Object.keys(same).filter((name) => !(name in trip))
+    return Object.assign(same, Object.fromEntries(gone.map((name) => [name, undefined])), trip)
+  })
   return { rows }
 }
 
