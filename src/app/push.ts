@@ -4,7 +4,15 @@ import { messages } from '@/app/messages'
 import { isRecord } from '@/app/records'
 import { insertLogInfo } from '@/app/reports'
 import { now } from '@/platform/clock'
-import { findRoute, openPage, prefetchPage, topPage, whenFree, type PageQuery } from '@/platform/pages'
+import {
+  findRoute,
+  openPage,
+  prefetchPage,
+  replacePage,
+  topPage,
+  whenFree,
+  type PageQuery,
+} from '@/platform/pages'
 import { phone, type PushNotice } from '@/platform/phone'
 
 /** What the server says with a push. Which members the parameter has depends on the number. */
@@ -27,6 +35,7 @@ interface Target {
 
 const to = (path: string, query: PageQuery = {}): Target => ({ path, query })
 const messagesTab = 'pages/tabMessage/chatindex/chatindex'
+const chat = 'pages/tabMessage/chatpage/chatpage'
 
 /** The page that each message number opens, with what that page is given of the parameter. */
 const targets = new Map<string, (parameter: PageQuery) => Target | undefined>([
@@ -79,7 +88,7 @@ function chatPage({ type, username, gid }: PageQuery) {
       (Number(type) === 3 && one.username && String(one.username) === String(username)) ||
       (Number(type) === 4 && one.gid && String(one.gid) === String(gid)),
   )
-  return info && to('pages/tabMessage/chatpage/chatpage', { info })
+  return info && to(chat, { info })
 }
 
 /** Where a push leads; an unknown number leads nowhere. */
@@ -95,10 +104,10 @@ export function onPosterNotice(listener: PosterListener) {
   onScopeDispose(() => posterListeners.delete(listener))
 }
 
-/** Android hands over the push as text, iOS as a record; after a tap that record has it as text in its `parameter`. */
+/** The push in a payload: as text or as a record, and after a tap as text in the `parameter` of one. */
 function read(payload: unknown, isTapped = false): PushPayload | undefined {
   try {
-    const push = isTapped ? (payload as PushPayload).parameter : payload
+    const push = isTapped && isRecord(payload) ? payload.parameter : payload
     const record = typeof push === 'string' ? JSON.parse(push) : push
     return isRecord(record) ? (record as unknown as PushPayload) : undefined
   } catch (error) {
@@ -109,54 +118,67 @@ function read(payload: unknown, isTapped = false): PushPayload | undefined {
 
 const log = (content = '') => insertLogInfo('推送', content.slice(0, 1000))
 
-/** Where the push leads, unless the dealer is there already. */
-function newTarget(push: PushPayload): Target | undefined {
-  const target = targetOf(push)
-  const isOrderOpened = String(push.num) === '3' && String(push.parameter) === globalData.orderNo
-  return isOrderOpened || target?.path === topPage.value?.route.path ? undefined : target
+const isKindOnTop = ({ path }: Target) => path === topPage.value?.route.path
+
+/** What else a record holds changes, such as the last text of a conversation. */
+const idOf = (value: unknown) => String(isRecord(value) ? value.username || value.gid || value.id : value)
+
+/** The page on top shows what the target leads to: the first member of a target's query names its record. */
+function isOnTop(target: Target) {
+  const [name] = Object.keys(target.query)
+  return isKindOnTop(target) && idOf(topPage.value!.query[name]) === idOf(target.query[name])
 }
 
-/** Opens the push's page over the dealer's, but not while an order is out there. */
-function openPush(
-  push: PushPayload | undefined,
-  isWanted: (target: Target) => boolean,
-  isSameDealer = thisDealerOnly(),
-) {
-  if (!push) return
+const isLastOrder = ({ num, parameter }: PushPayload) =>
+  String(num) === '3' && String(parameter) === globalData.orderNo
+
+/** Opens the push's page, but not while an order is out on the dealer's. */
+function openPush(push: PushPayload, open: (target: Target) => void, isSameDealer = thisDealerOnly()) {
   whenFree(() => {
-    const target = isSameDealer() ? newTarget(push) : undefined
-    if (target && isWanted(target)) void openPage(target.path, target.query)
+    const target = isSameDealer() ? targetOf(push) : undefined
+    if (target) open(target)
   })
 }
 
-/** What a tap opened last: a second notice of the same opens nothing. */
+/** What a tap opened last. */
 let urlContent = ''
 
-function isOtherThanLast(target: Target) {
-  const last = urlContent
-  urlContent = JSON.stringify(target)
-  return urlContent !== last
-}
+/** Pushes that opened nothing when they came, since a page of their kind was on top. */
+const heldBack = new Set<string>()
+const nameOf = ({ num, parameter }: PushPayload) => JSON.stringify([String(num), parameter])
 
 /** Nobody asked for it: a tab, which closes the pages over the tabs, would take a filled-in form away. */
 const closesNothing = ({ path }: Target) => !findRoute(path)?.isTab || Boolean(topPage.value?.route.isTab)
 
 /** Opens the push's page once its code is there. Until then the dealer goes on with what he does, and sees no sign. */
 async function openUnasked(push: PushPayload) {
-  const target = targetOf(push)
-  if (!target) return
+  const expected = targetOf(push)
+  if (!expected) return
   const isSameDealer = thisDealerOnly()
   const left = topPage.value?.left.signal
-  await prefetchPage(target.path)
-  if (!left?.aborted) openPush(push, closesNothing, isSameDealer)
+  await prefetchPage(expected.path)
+  if (left?.aborted) return
+  const open = (target: Target) => {
+    if (isKindOnTop(target)) heldBack.add(nameOf(push))
+    else if (!isLastOrder(push) && closesNothing(target)) void openPage(target.path, target.query)
+  }
+  openPush(push, open, isSameDealer)
 }
 
-/** Android has opened the page when the push came; iOS opens it now. */
+/** Android has opened the page when the push came, unless it held it back; iOS opens it now. */
 function pushTapped({ content, payload }: PushNotice) {
   log(content)
-  if (!isIos()) return
-  Object.assign(globalData, { wasPushTapped: true, alias: globalData.dealerUser.staffUser ?? '' })
-  openPush(read(payload, true), isOtherThanLast)
+  if (isIos())
+    Object.assign(globalData, { wasPushTapped: true, alias: globalData.dealerUser.staffUser ?? '' })
+  const push = read(payload, true)
+  if (!push || !(isIos() || heldBack.has(nameOf(push)))) return
+  openPush(push, (target) => {
+    const isLast = isLastOrder(push) || JSON.stringify(target) === urlContent
+    if (isOnTop(target) || (isIos() && isLast && !isKindOnTop(target))) return
+    urlContent = JSON.stringify(target)
+    const open = isKindOnTop(target) && target.path === chat ? replacePage : openPage
+    void open(target.path, target.query)
+  })
 }
 
 function pushReceived({ content, payload }: PushNotice) {
@@ -191,6 +213,7 @@ export function startPush() {
 export function stopPush() {
   stopListening()
   urlContent = ''
+  heldBack.clear()
   const { staffUser } = globalData.dealerUser
   if (staffUser) phone.unbindPushAlias(staffUser)
 }

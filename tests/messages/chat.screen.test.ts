@@ -6,7 +6,7 @@ import { signOut } from '@/app/session'
 import { scriptPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { jjim } from '@/platform/messaging'
-import { closePage, openPage, switchTab } from '@/platform/pages'
+import { closePage, openPage, replacePage, switchTab } from '@/platform/pages'
 import { tabBar } from '@/platform/tabBar'
 import { button, notice, openScreen, stack, tapIn, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
@@ -87,6 +87,13 @@ test('what could not be sent comes back, also to a dealer who has left the chat'
   await jjim.sendMsg('60021', '', '在吗')
   moveClock(1500)
   await expect.poll(badge).toBe('2')
+  await tap(/^李业务/)
+  await expect.element(field).toHaveValue('要二十吨')
+
+  // So does what he hasn't sent yet, when another chat takes the place of this one.
+  await replacePage(chat, { info: { type: 4, gid: '7', name: '经销商群' } })
+  await expect.element(field).toHaveValue('')
+  closePage()
   await tap(/^李业务/)
   await expect.element(field).toHaveValue('要二十吨')
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
 import { followLink } from '@/app/deepLink'
 import { dealerDefaults, globalData } from '@/app/globalData'
+import { messages } from '@/app/messages'
 import { startPush } from '@/app/push'
 import { endSession } from '@/app/session'
 import { usePosterNotices } from '@/features/goods/posterNotices'
@@ -136,6 +137,43 @@ test('iOS: a tap opens the page and has the badge cleared; a second one for the 
   await settle()
   expect(opened()).toEqual(['indexproduct', 'reportinventory'])
 })
+
+test.each(['ios', 'android'] as const)(
+  '%s: a tapped notice leads to its own record, also from a page of the same kind',
+  async (system) => {
+    globalData.system = system
+    startPush()
+    await openPage('pages/order/orderdetail/orderdetail', { orderCode: 'A' })
+    const tapNext = async (num: number, parameter: unknown) => {
+      const payload = push(num, parameter)
+      emitPhone('pushReceive', { payload: system === 'ios' ? JSON.parse(payload) : payload })
+      await settle()
+      const before = openPages.value.length
+      emitPhone('pushTap', { payload: system === 'ios' ? { parameter: payload } : payload })
+      await settle()
+      return openPages.value.length - before
+    }
+    expect(await tapNext(3, 'A')).toBe(0)
+    expect(await tapNext(3, 'B')).toBe(1)
+    // Its page notes which order was looked at last.
+    globalData.orderNo = 'B'
+    closePage()
+    expect(await tapNext(3, 'B')).toBe(1)
+    expect(openPages.value.map(({ query }) => query.orderCode)).toEqual([undefined, 'A', 'B'])
+
+    // One chat takes the place of the other, whose last text has changed meanwhile.
+    const [salesman, group] = [
+      { type: 3, username: '60021' },
+      { type: 4, gid: '7' },
+    ]
+    messages.conversations = [salesman, group] as never
+    await openPage('pages/tabMessage/chatpage/chatpage', { info: { ...group, msg_text: '好' } })
+    expect(await tapNext(12, group)).toBe(0)
+    expect(await tapNext(12, salesman)).toBe(0)
+    expect(topPage.value!.query.info).toMatchObject(salesman)
+    messages.conversations = []
+  },
+)
 
 test('poster notices show one after the other, each for its time after the last arrival', () => {
   startPush()
