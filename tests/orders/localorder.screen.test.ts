@@ -23,6 +23,7 @@ const vehiclePage = 'firstPages/my/carnoManage/carnoAdd/carnoAdd'
 const orderPath = '/AssistantToOrder/v1/order/'
 const balancePath = '/orderAssistant/v1/balance/getRebateOrder'
 const materialPath = '/product/v1/getMaterialDiscount'
+const sharePath = '/AssistantToOrder/v1/rebateUsePercentage'
 
 // The pages around the forms.
 const { reloaded } = stubPages((path) => [list, vehiclePage].includes(path))
@@ -433,6 +434,12 @@ test('rebates that were used elsewhere meanwhile are proposed anew after the ref
   await button('确定').click()
   await expect.poll(notice).toBe('返利余额不足')
   await expect.element(amount).toHaveValue('1506.85')
+
+  // Nor does the maker tell an open form that more of an order must be paid from now on.
+  standin.world.orderMinPay = 0.9
+  await submit('new')
+  await expect.poll(notice).toBe('返利金额超过可用比例')
+  await expect.element(amount).not.toHaveValue('1506.85')
   await submit('new')
   await expect.poll(question).toContain('提交订单成功')
 })
@@ -455,8 +462,10 @@ test('a form that the dealer has left tells him nothing of its rebates', async (
 
 test('discount materials that never came are asked for again: what is shown is deducted', async () => {
   const standin = await openForm('copy', {
-    before: ({ fail }) => fail(materialPath, { network: true, times: 2 }),
+    before: ({ fail }) =>
+      [materialPath, sharePath].forEach((path) => fail(path, { network: true, times: 2 })),
   })
+  expect(globalData.orderMinPay).toBe(0.6)
   await page.getByLabelText('面粉销售折扣').fill('')
   await submit('copy')
   await expect.poll(question).toContain('提交订单成功')

@@ -2,7 +2,7 @@ import { onScopeDispose, reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { isWeak } from '@/app/network'
-import { loadRebateMaterial } from '@/app/referenceData'
+import { loadRebateTerms } from '@/app/referenceData'
 import { mainServer } from '@/app/servers'
 import type { SubCustomer } from '@/app/types'
 import type { Line } from '@/features/orders/lines'
@@ -90,12 +90,14 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     if (answer.ok) {
       // Nothing is proposed before all of it can be: the dealer may change it meanwhile.
       const latest = readBalances(answer.res)
-      const isFailed = groupingBy(latest).lacksMaterial && !(await loadRebateMaterial()).ok
+      const isFailed = groupingBy(latest).lacksMaterial && !(await loadRebateTerms())
       if (!isCurrent()) return
       state.isFailed = isFailed
       balances = latest
       propose()
-    } else if (!balances) {
+    } else if (balances) {
+      propose()
+    } else {
       state.isFailed = true
     }
     after(1000, () => {
@@ -111,13 +113,17 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     if (!busy && isReloadDue) reload()
   })
 
-  /** For an order that was refused: its rebates may be used elsewhere. If they aren't, what the dealer typed stays. */
+  /**
+   * For an order that was refused: its rebates may be used elsewhere, or more of it must be paid now. If nothing has
+   * changed, what the dealer typed stays.
+   */
   async function reloadIfChanged() {
     const company = unit()
     if (!company || state.isLoading) return
-    const answer = await askFor(company)
-    const isSame = JSON.stringify(readBalances(answer.res)) === JSON.stringify(balances)
-    if (answer.ok && unit() === company && !isSame) reload()
+    const { orderMinPay } = globalData
+    const [answer] = await Promise.all([askFor(company), loadRebateTerms()])
+    const isSame = !answer.ok || JSON.stringify(readBalances(answer.res)) === JSON.stringify(balances)
+    if (unit() === company && !(isSame && globalData.orderMinPay === orderMinPay)) reload()
   }
 
   /** Takes an amount that the dealer typed, as far as it may be used. */
