@@ -6,7 +6,8 @@ const tags =
   'hr i img ins li ol p pre s section small span strike strong sub sup table tbody td tfoot th thead tr u ul video source'
 const addresses = 'href poster src'
 const looks =
-  'align alt bgcolor border cellpadding cellspacing color colspan controls height rowspan size style valign width'
+  'align alt bgcolor border cellpadding cellspacing color colspan controls height reversed rowspan size start style ' +
+  'valign value width'
 
 const purifier = DOMPurify(window)
 

@@ -2,6 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
 import { h, ref, type Component } from 'vue'
 import { globalData } from '@/app/globalData'
+import CommentField from '@/components/CommentField.vue'
 import MonthSheet from '@/components/MonthSheet.vue'
 import TitleBar from '@/components/TitleBar.vue'
 import DayRow from '@/components/DayRow.vue'
@@ -54,6 +55,18 @@ test('months are confirmed in the order tapped, and a cancelled choice is forgot
   await button('确定').click()
   await expect.element(page.getByText('请选择月份')).toBeVisible()
   expect(confirmed).toHaveLength(1)
+})
+
+test('the second tap of a double tap on 发送 misses no comment', async () => {
+  let sent = 0
+  await showInPage(() => h(CommentField, { modelValue: '', onSend: () => sent++ }))
+  const send = button('发送').element() as HTMLElement
+  send.click()
+  send.click()
+  expect(sent).toBe(1)
+  moveClock(1001)
+  send.click()
+  expect(sent).toBe(2)
 })
 
 test('the watermark repeats the name of the dealer who is signed in when it is drawn', async () => {
@@ -225,12 +238,13 @@ test('rich text keeps its looks and loses whatever acts', async () => {
   expect(phoneCalls).toContainEqual({ name: 'openUrl', args: ['https://example.com/a'] })
 })
 
-test('the table of a notice keeps its merged cells, widths and colours', async () => {
+test('the table of a notice keeps its merged cells, widths and colours, and steps keep their numbers', async () => {
   const html =
     '<table border="1" cellspacing="0" width="100%"><colgroup><col width="30%"><col></colgroup><tbody>' +
     '<tr bgcolor="#fde9d2"><th>厂家</th><th colspan="2">停发日期</th></tr>' +
     '<tr><td rowspan="2" valign="middle">河北</td><td style="width: 120px;">1月28日</td>' +
-    '<td><font color="#cf281d">停发</font></td></tr><tr><td>2月7日</td><td>恢复</td></tr></tbody></table>'
+    '<td><font color="#cf281d">停发</font></td></tr><tr><td>2月7日</td><td>恢复</td></tr></tbody></table>' +
+    '<ol start="3" reversed=""><li value="5">装车</li></ol>'
   await showInPage(() => h(RichText, { html }))
   expect(document.querySelector('.rich-text')!.innerHTML).toBe(html)
 })

@@ -232,3 +232,16 @@ test('the text of a notice is fitted to a phone', () => {
   expect([video.style.height, video.controls, video.getAttribute('src')]).toEqual(['9px', true, '/f.mp4'])
   expect(body.querySelector('img')!.getAttribute('src')).toBe('/a.png')
 })
+
+test.each([
+  ['-5.4pt', ''],
+  ['auto', 'auto'],
+])('a wide price list scrolls by itself, with prices and names whole (margin-left: %s)', (given, kept) => {
+  const html = noticeHtml(
+    `<table style="margin-left:${given};table-layout:fixed;word-break:break-all"><tr><td>13680.00</td></tr></table>`,
+  )
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  const { marginLeft, tableLayout, wordBreak } = body.querySelector('table')!.style
+  expect([marginLeft, tableLayout, wordBreak]).toEqual([kept, '', ''])
+  expect(body.querySelector('table')!.parentElement!.style.overflowX).toBe('auto')
+})

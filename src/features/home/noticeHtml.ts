@@ -28,6 +28,9 @@ export function noticeHtml(contentDesc: unknown): string {
       element.style.boxSizing = 'border-box'
     }
     if (!fits(element.style.minWidth)) element.style.minWidth = ''
+    // They would break prices within the number, and names letter by letter.
+    element.style.wordBreak = ''
+    element.style.tableLayout = ''
   }
   for (const picture of body.querySelectorAll('img')) {
     const { width, maxWidth } = picture.style
@@ -38,6 +41,14 @@ export function noticeHtml(contentDesc: unknown): string {
     const paragraph = picture.closest<HTMLElement>('p, section, div')
     if (paragraph && /^(\s|&nbsp;|<(?!img)[^>]*>)*<img/i.test(paragraph.innerHTML))
       paragraph.style.textIndent = '0'
+  }
+  // A wide table scrolls by itself: the text around it stays where it is.
+  for (const table of body.querySelectorAll('table')) {
+    if (table.style.marginLeft !== 'auto') table.style.marginLeft = ''
+    const frame = document.createElement('div')
+    frame.setAttribute('style', 'overflow-x:auto;overflow-y:hidden')
+    table.replaceWith(frame)
+    frame.append(table)
   }
   const html = body.innerHTML
   // Its videos would keep it in memory.
