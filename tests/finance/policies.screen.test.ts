@@ -30,6 +30,8 @@ async function chooseGoods(row: number, name?: string) {
   if (name) {
     await page.getByPlaceholder('请输入产品名称').fill(name.slice(1))
     await button(name).first().click()
+    // A look at the list again changes nothing.
+    await button('搜索').click()
   }
   await button('确定').click()
 }

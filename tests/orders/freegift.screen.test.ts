@@ -127,12 +127,12 @@ test('the saved order leaves nothing behind, whatever comes of its pickup code',
   expect(standin.asked(codePath)).toEqual([])
 })
 
-test('a pickup code stays until there is another one', async () => {
+test('a pickup code stays until there is another one; its number may come from the contacts', async () => {
   const standin = await openGifts([newForm])
   standin.fail(savePath, { code: 0, res: { order } })
   await button('确认').click()
   await button('立即生成').click()
-  await page.getByRole('textbox', { name: '司机手机号' }).fill('13812345678')
+  await page.getByRole('textbox', { name: '司机手机号' }).fill('+86 138 1234 5678')
   for (const [fault, told, code] of [
     [{ code: 0 }, '请求出错', undefined],
     [{ code: 0, res: 482913 }, undefined, '482913'],

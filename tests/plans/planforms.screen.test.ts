@@ -222,10 +222,16 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   expect(standin.world.orders.find(({ id }) => id === '300005')!.state).toBe(2)
 })
 
-test('for the group, the server is told the factory that ships, and the address of the plan, though it is gone', async () => {
+test.each([
+  ['its own telephone', '13912345678', '13912345678'],
+  ['that of an address on file, where its own is not told', undefined, 13712345678],
+])('a plan of the group ships from its factory to an address that is gone, with %s', async (_, told, tel) => {
   forms.confirm.query.factory = '88888888'
   const standin = await openForm('confirm', undefined, {
-    adjust: ({ addresses }: World) => addresses.shift(),
+    adjust({ addresses, orders }: World) {
+      addresses.shift()
+      for (const { order } of orders) order.tel = told
+    },
   })
   forms.confirm.query.factory = '99999'
   await expect
@@ -239,7 +245,7 @@ test('for the group, the server is told the factory that ships, and the address 
   expect(JSON.parse(orderJson).order).toMatchObject({
     factory: '88888',
     address: '石家庄市长安区粮食市场12号',
-    tel: '13912345678',
+    tel,
   })
 })
 
