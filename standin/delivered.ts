@@ -6,10 +6,10 @@ import type { World } from './world'
 /** The days on which a factory delivers. One that sells by the month leaves them to the app. */
 export const daysOf = (saleType: unknown) => (Number(saleType) === 2 ? null : { start: day(2), end: day(45) })
 
-/** What is wrong with the delivery of an order. A plan order that the dealer confirms has named its day before. */
+/** What is wrong with the delivery of an order. A plan that the dealer confirms keeps its day and its address. */
 export function deliveryFault(order: OrderHead, { addresses, shippingStations }: World) {
-  if (!addresses.some(({ address }) => address === order.address)) return '收货地址不存在'
   if (order.ncOrderCode) return undefined
+  if (!addresses.some(({ address }) => address === order.address)) return '收货地址不存在'
   if (!/^\d{4}-\d\d-\d\d$/.test(order.receiptDate ?? '') || order.receiptDate! < day())
     return '预发货日期不正确'
   if (!order.custStock || !(Number(order.custStock) >= 0)) return '客户库存不正确'

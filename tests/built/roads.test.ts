@@ -1,11 +1,15 @@
-import { existsSync } from 'node:fs'
+import { execFileSync } from 'node:child_process'
+import { rmSync } from 'node:fs'
 import { chromium, type Browser, type Locator, type Page, type Route } from 'playwright'
 import { preview, type Plugin, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Shell } from '@/app/shell'
 import { chromiumOptions } from '../support/chromium'
 
-// What the build changes shows nowhere else: these tests use the app that it made, with real taps and drags.
+// What the build changes shows nowhere else: these tests build the app and use it, with real taps and drags.
+
+// Another run may be under way beside this one.
+const outDir = `node_modules/.built-${process.pid}`
 
 // A machine with little to spare is slow, not wrong.
 const patient = { timeout: 300_000 }
@@ -14,12 +18,18 @@ let browser: Browser
 const servers: PreviewServer[] = []
 
 beforeAll(async () => {
-  if (!existsSync('dist/index.html')) throw new Error('There is no built app yet: run "npm run build" first.')
+  const command = ['node_modules/vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel=error']
+  execFileSync(process.execPath, [...command, `--outDir=${outDir}`], {
+    // The tests' own would build the app of a developer's machine.
+    env: { ...process.env, NODE_ENV: 'production' },
+    stdio: 'inherit',
+  })
   browser = await chromium.launch(chromiumOptions())
-})
+}, patient.timeout)
 afterAll(async () => {
   await browser?.close()
   await Promise.all(servers.map((server) => server.close()))
+  rmSync(outDir, { recursive: true, force: true })
 })
 
 /** The app on a phone of its own, with a server of its own. `faults` are the errors that the browser reports. */
@@ -27,7 +37,12 @@ async function openApp({
   reducedMotion,
   plugins,
 }: { reducedMotion?: 'reduce' | 'no-preference'; plugins?: Plugin[] } = {}) {
-  const server = await preview({ logLevel: 'warn', plugins, preview: { port: 0, host: '127.0.0.1' } })
+  const server = await preview({
+    logLevel: 'warn',
+    plugins,
+    build: { outDir },
+    preview: { port: 0, host: '127.0.0.1' },
+  })
   servers.push(server)
   const page = await browser.newPage({
     viewport: { width: 390, height: 844 },

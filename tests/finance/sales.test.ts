@@ -1,5 +1,6 @@
 import { createStandin } from '@standin/index'
 import { expect, test } from 'vitest'
+import { getMonths } from '@/app/dates'
 import { readPurchases } from '@/features/finance/analyses'
 import { isTooLong, readSameMonths, tellMonth } from '@/features/finance/sales'
 
@@ -51,7 +52,8 @@ test('the reports of the sample data agree with one another', async () => {
     return (await (await standin.answer(request)).json()).res
   }
   const sum = (values: number[]) => values.reduce((all, value) => all + value, 0)
-  const months = { customerCode: '0881230300,0881230301', beginDate: '2026-09', endDate: '2026-12' }
+  const [endDate, , , beginDate] = getMonths(0, 3)
+  const months = { customerCode: '0881230300,0881230301', beginDate, endDate }
   const noodles = { materialCodes: ['020201', '020202', '020203'] }
   const { currY } = await ask('/salesman/getCustomerMonthSalesVolume', { ...months, ...noodles })
   const { 挂面: items } = await ask('/salesman/getCustomerSixMonthSalesVolumn', {
