@@ -166,6 +166,8 @@ test('a plan order that the dealer confirms awaits its goods, and is no second o
   const standin = createStandin()
   const { orders } = standin.world
   const before = orders.length
+  // The dealer has corrected the address meanwhile.
+  standin.world.addresses.shift()
   const order = await copyOf(standin, '200001')
   Object.assign(order.order, {
     address: '石家庄市长安区粮食市场12号',
