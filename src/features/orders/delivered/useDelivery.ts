@@ -128,7 +128,8 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     const same = addressInfo.value.find(({ address }) => address === own.address)
     if (form.changesOrder) selectedAddress.value = findAgain(own, addressInfo.value)
     // A plan that ships has no row to choose another one.
-    else if (form.confirmsPlan && own.address) selectedAddress.value = { ...own, tel: own.tel || (same ?? addressInfo.value[0])?.tel }
+    else if (form.confirmsPlan && own.address)
+      selectedAddress.value = { ...own, tel: own.tel || (same ?? addressInfo.value[0])?.tel }
     else selectedAddress.value = same ?? addressInfo.value[0]
     const { value: known } = details
     known.tickIndex = tickInfo.findIndex(({ value }) => String(value) === told('invoiceType'))
