@@ -123,10 +123,10 @@ const isKindOnTop = ({ path }: Target) => path === topPage.value?.route.path
 /** What else a record holds changes, such as the last text of a conversation. */
 const idOf = (value: unknown) => String(isRecord(value) ? value.username || value.gid || value.id : value)
 
-/** The page on top shows what the target leads to: the first member of a target's query names its record. */
-function isOnTop(target: Target) {
-  const [name] = Object.keys(target.query)
-  return isKindOnTop(target) && idOf(topPage.value!.query[name]) === idOf(target.query[name])
+/** The page on top shows the target's own record, which the first member of a query names in all targets. */
+function isRecordOnTop({ query }: Target) {
+  const [name] = Object.keys(query)
+  return idOf(topPage.value!.query[name]) === idOf(query[name])
 }
 
 const isLastOrder = ({ num, parameter }: PushPayload) =>
@@ -173,10 +173,11 @@ function pushTapped({ content, payload }: PushNotice) {
   const push = read(payload, true)
   if (!push || !(isIos() || heldBack.has(nameOf(push)))) return
   openPush(push, (target) => {
+    const isSameKind = isKindOnTop(target)
     const isLast = isLastOrder(push) || JSON.stringify(target) === urlContent
-    if (isOnTop(target) || (isIos() && isLast && !isKindOnTop(target))) return
+    if (isSameKind ? isRecordOnTop(target) : isIos() && isLast) return
     urlContent = JSON.stringify(target)
-    const open = isKindOnTop(target) && target.path === chat ? replacePage : openPage
+    const open = isSameKind && target.path === chat ? replacePage : openPage
     void open(target.path, target.query)
   })
 }
