@@ -63,7 +63,7 @@ export function usePagedList<Row extends object, Query = void>(
     onFailure,
   }: Options<Row> = {},
 ) {
-  const start = latestOnly()
+  const requests = latestOnly()
   let query: Query
   let pageNo = 0
   let pages = 1
@@ -89,7 +89,7 @@ export function usePagedList<Row extends object, Query = void>(
 
   /** Asks for some pages in turn, as far as there are any. Nothing changes before all of them have come. */
   async function load(from: number, to = from) {
-    const isCurrent = start()
+    const isCurrent = requests.begin()
     Object.assign(list, { isLoading: true, isFailed: false })
     const come: Row[] = []
     let page: RowsPage<Row> | undefined

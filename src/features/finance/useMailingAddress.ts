@@ -13,7 +13,7 @@ import { onShow, openPage } from '@/platform/pages'
  * it.
  */
 export function useMailingAddress() {
-  const start = latestOnly()
+  const requests = latestOnly()
   const factories = askForFactories()
 
   const mailing = reactive({
@@ -33,7 +33,7 @@ export function useMailingAddress() {
     choose() {
       const defaultAddress = (address: MailingAddress) => {
         // A default that is still on its way comes too late.
-        start()
+        requests.drop()
         mailing.defaultAddress = address
       }
       const { id } = mailing.defaultAddress
@@ -42,7 +42,7 @@ export function useMailingAddress() {
   })
 
   async function loadDefault() {
-    const isCurrent = start()
+    const isCurrent = requests.begin()
     mailing.defaultAddress = {}
     const answer = await mainServer.postForm('/orderAssistant/v1/getCustDefaultInvoiceAddress', {
       customerPk: globalData.dealerUser.pkCustomer,
@@ -54,7 +54,7 @@ export function useMailingAddress() {
   async function readAgain() {
     const { id } = mailing.defaultAddress
     if (!id) return
-    const isCurrent = start()
+    const isCurrent = requests.begin()
     const answer = await addressKind(true).askForList()
     if (!answer.ok || !isCurrent()) return
     const held = listOf<MailingAddress>(answer.res).find((address) => String(address.id) === String(id))

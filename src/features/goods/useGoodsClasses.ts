@@ -55,8 +55,8 @@ interface Asker {
  * loads the goods of the chosen class.
  */
 export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = dealerFields) {
-  const askFirst = latestOnly()
-  const askSecond = latestOnly()
+  const firstRequests = latestOnly()
+  const secondRequests = latestOnly()
   const classes = reactive<GoodsClasses>({
     isLoading: false,
     isFailed: false,
@@ -75,7 +75,7 @@ export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = deale
 
   /** Loads the first levels and chooses the first of them, unless the dealer was quicker. Answers whether it did. */
   async function loadClasses(): Promise<boolean> {
-    const isCurrent = askFirst()
+    const isCurrent = firstRequests.begin()
     classes.isLoading = true
     const { customerCode, factoryCode } = common()
     const fields = { customerCode, factoryCode: paths.isFirstOfAll ? undefined : factoryCode }
@@ -92,7 +92,7 @@ export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = deale
 
   /** Chooses a first level that has nothing under it but "全部". */
   function selectAlone({ code, name }: GoodsCategory, allCode = code) {
-    askSecond()
+    secondRequests.drop()
     classes.leftTypeSelect = code
     classes.firstTypeName = name
     classes.goodstypesSecondes = [{ code: allCode, name: all }]
@@ -110,7 +110,7 @@ export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = deale
   }
 
   async function loadSecondLevels({ code: oneLevelCode, name }: GoodsCategory) {
-    const isCurrent = askSecond()
+    const isCurrent = secondRequests.begin()
     const fields = { ...common(), oneLevelCode }
     const answer = await mainServer.get<{ secondMap?: GoodsCategory[] }>(paths.second, fields, bareJsonType)
     if (!isCurrent()) return

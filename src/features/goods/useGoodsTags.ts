@@ -16,14 +16,14 @@ const taggedClasses = ['0201', '0202', '0203']
 
 /** The tags of the chosen class, in two rows, and the one that the dealer has chosen. */
 export function useGoodsTags(classes: GoodsClasses) {
-  const ask = latestOnly()
+  const requests = latestOnly()
   const tagRows = shallowRef<GoodsTag[][]>([])
   const areTagsToCome = ref(false)
   const chosenTag = shallowRef<GoodsTag>()
 
   /** To be called after every choice of a class: it lets the chosen tag go. */
   async function loadThirdType() {
-    const isCurrent = ask()
+    const isCurrent = requests.begin()
     tagRows.value = []
     chosenTag.value = undefined
     const { leftTypeSelect, rightTypeSelect, secondTypeName } = classes

@@ -35,10 +35,10 @@ export function useNotice() {
       ? noticeHtml(noticeContent.value?.contentDesc)
       : '',
   )
-  const ask = latestOnly()
+  const requests = latestOnly()
 
   async function selectNotice() {
-    const isCurrent = ask()
+    const isCurrent = requests.begin()
     const { code, vjob, staffUser } = globalData.dealerUser
     const answer = await mainServer.get<Notice | null>('/content/notice', {
       customerCode: code,
@@ -53,7 +53,7 @@ export function useNotice() {
 
   /** A check that is under way knows nothing of the tap yet. */
   function close() {
-    ask()
+    requests.drop()
     isShowNotice.value = false
     return noticeContent.value!
   }

@@ -7,7 +7,7 @@ import type { GoodsClass } from '@/features/orders/lines'
 
 /** What an order form begins with: the dealer's companies, the goods classes and, unless it is new, an earlier order. */
 export function useOrderInfo() {
-  const isLoad = ref(false)
+  const isLoading = ref(false)
   const isFailed = ref(false)
   /** The whole answer, and what it says under a name. */
   const orderInfo = ref<Record<string, unknown>>({})
@@ -24,11 +24,11 @@ export function useOrderInfo() {
     saleType: Factory['saleType'],
   ) {
     const fields = { ...earlier, customerCode: globalData.dealerUser.code, saleType }
-    isLoad.value = true
+    isLoading.value = true
     const answer = earlier
       ? await mainServer.get('/AssistantToOrder/v1/order/copy', fields, bareJsonType)
       : await mainServer.postJson('/AssistantToOrder/v1/order/form', fields)
-    isLoad.value = false
+    isLoading.value = false
     const info = answer.ok && isRecord(answer.res) ? answer.res : undefined
     isFailed.value = !info
     if (info) take(info)
@@ -43,5 +43,5 @@ export function useOrderInfo() {
     customerIndex.value = Math.max(0, at)
   }
 
-  return { isLoad, isFailed, orderInfo, told, typeInfo, customerList, customerIndex, unit, load }
+  return { isLoading, isFailed, orderInfo, told, typeInfo, customerList, customerIndex, unit, load }
 }

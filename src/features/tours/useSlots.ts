@@ -18,11 +18,11 @@ export async function askForOpenPeriod() {
 /** The reception slots of a factory area on a day. */
 export function useSlots() {
   const slots = ref<TimeSlot[]>([])
-  const start = latestOnly()
+  const requests = latestOnly()
 
   /** Answers whether there are any. A day that is full says so. */
   async function load(area_code: string, date: string): Promise<boolean> {
-    const isCurrent = start()
+    const isCurrent = requests.begin()
     slots.value = []
     const query = { area_code, date, ...tourLeader() }
     const answer = await mainServer.get('/tourism/v1/product/getOpenDateTime', query)

@@ -96,12 +96,12 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
 
   // The address of a plan order that ships is its own.
   if (!form.confirmsPlan) onChanged('addresses', loadAddresses)
-  const askForAddresses = latestOnly()
+  const requests = latestOnly()
   let chosen: DeliveryAddress | undefined
 
   /** The chosen address counts as it is now. One that is gone is asked for again. */
   async function loadAddresses() {
-    const isCurrent = askForAddresses()
+    const isCurrent = requests.begin()
     chosen = selectedAddress.value ?? chosen
     selectedAddress.value = undefined
     addressInfo.value = []

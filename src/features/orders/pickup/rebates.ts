@@ -112,26 +112,13 @@ function groupsOf(line: Line, kinds: GroupKinds): string[] {
 /** The balances that a group draws on, the first one first. */
 const accountsOf = (group: string) => (group === noodleAndSheet ? [noodleType, sheetType] : [group])
 
-interface Grouping {
-  groups: RebateGroup[]
-  accounts: Accounts
-  /** There is money that can't be used, since its discount material isn't known. */
-  lacksMaterial: boolean
-}
-
-/**
- * Sorts the lines into groups, in the order of their first lines, and proposes for each the largest deduction: its
- * balance, but never so much that less than the minimum share of its money is paid. Funds have no such share.
- */
-export function groupLines(
+/** The groups of the lines, in the order of their first lines, with the money of each. */
+function groupMoney(
   lines: Line[],
-  balances: Balances,
-  minPay: number,
   materialMap: Record<string, DiscountMaterial | undefined>,
-  kinds: GroupKinds = 'all',
-): Grouping {
+  kinds: GroupKinds,
+): RebateGroup[] {
   const groups = new Map<string, RebateGroup>()
-  const materials: Record<string, string | undefined> = {}
   for (const line of lines) {
     for (const id of groupsOf(line, kinds)) {
       const group = groups.get(id) ?? { id, prodName: '', money: 0, balance: 0, canUse: '' }
@@ -142,27 +129,66 @@ export function groupLines(
         (id === noodleAndSheet
           ? '挂面+面片销售折扣'
           : (materialMap[line.discountMaterialPk ?? '']?.name ?? ''))
-      for (const account of accountsOf(id))
-        materials[account] = (fixedMaterials[account] ?? line.discountMaterialPk) || materials[account]
     }
   }
+  return [...groups.values()]
+}
 
+/** The key of the discount material under which each account of the lines is booked. */
+function materialKeys(lines: Line[], kinds: GroupKinds): Record<string, string | undefined> {
+  const keys: Record<string, string | undefined> = {}
+  for (const line of lines) {
+    for (const account of groupsOf(line, kinds).flatMap(accountsOf)) {
+      keys[account] = (fixedMaterials[account] ?? line.discountMaterialPk) || keys[account]
+    }
+  }
+  return keys
+}
+
+interface Deductible {
+  accounts: Accounts
+  /** There is money that can't be used, since its discount material isn't known. */
+  lacksMaterial: boolean
+}
+
+/** The accounts from which the order can deduct something, given the discount material of each. */
+function deductible(
+  keys: Record<string, string | undefined>,
+  balances: Balances,
+  materialMap: Record<string, DiscountMaterial | undefined>,
+): Deductible {
   const accounts: Accounts = {}
   let lacksMaterial = false
-  for (const [account, pk = ''] of Object.entries(materials)) {
+  for (const [account, key = ''] of Object.entries(keys)) {
     const balance = balances[account]
-    const material = materialMap[pk]
+    const material = materialMap[key]
     if (balance && material) accounts[account] = { ...balance, material }
-    else if (pk && cents(balance?.sumMoney) > 0) lacksMaterial = true
+    else if (key && cents(balance?.sumMoney) > 0) lacksMaterial = true
   }
+  return { accounts, lacksMaterial }
+}
 
-  const withBalance = [...groups.values()].filter(({ id }) => accountsOf(id).some((key) => accounts[key]))
-  for (const group of withBalance) {
+/**
+ * Sorts the lines into groups and proposes for each the largest deduction: its balance, but never so much that less than
+ * the minimum share of its money is paid. Funds have no such share.
+ */
+export function groupLines(
+  lines: Line[],
+  balances: Balances,
+  minPay: number,
+  materialMap: Record<string, DiscountMaterial | undefined>,
+  kinds: GroupKinds = 'all',
+): Deductible & { groups: RebateGroup[] } {
+  const { accounts, lacksMaterial } = deductible(materialKeys(lines, kinds), balances, materialMap)
+  const groups = groupMoney(lines, materialMap, kinds).filter(({ id }) =>
+    accountsOf(id).some((account) => accounts[account]),
+  )
+  for (const group of groups) {
     group.balance = balanceOf(group.id, accounts)
     const limit = mostOf(group, minPay)
     group.canUse = limit < group.balance ? yuan(limit) : plainYuan(Math.max(group.balance, 0))
   }
-  return { groups: withBalance, accounts, lacksMaterial }
+  return { groups, accounts, lacksMaterial }
 }
 
 const balanceOf = (group: string, balances: Balances) =>

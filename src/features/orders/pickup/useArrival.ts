@@ -27,7 +27,7 @@ export function useArrival() {
     arrivedTime: '',
   })
   const date = computed(() => state.dates[state.dateIndex]?.date ?? '')
-  const askTimes = latestOnly()
+  const requests = latestOnly()
   let factoryCode = ''
   let isNew = true
   let slotsByDate: { key: string; value: unknown }[] = []
@@ -90,7 +90,7 @@ export function useArrival() {
 
   /** The slots of the chosen day. An answer for another day than the one chosen meanwhile is dropped. */
   async function loadTimeList(): Promise<Answer<unknown> | undefined> {
-    const isCurrent = askTimes()
+    const isCurrent = requests.begin()
     state.timeIndex = -1
     state.arrivedTime = ''
     state.timeList = []

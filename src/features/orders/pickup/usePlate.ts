@@ -17,7 +17,7 @@ const refusedVehicle = '邢台厂区没有维护车辆档案或国五以下车�
 interface PlateOptions {
   /** The factory where the vehicle fetches the goods. */
   seller: () => Factory
-  /** Tests what is typed before asking the server; its two refusals have each other's text. */
+  /** The form of a new order tests what is typed before it asks the server. */
   isNewOrder: boolean
 }
 
@@ -60,10 +60,15 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
   const waitFor = useWaiting()
   const plate = reactive<Plate>({ province: provinces[0], letter: plateLetters[0], rest: '' })
   const state = reactive({ history: [] as string[], isRestricted: false })
-  const askHistory = latestOnly()
-  const askVehicle = latestOnly()
+  const historyRequests = latestOnly()
+  const vehicleRequests = latestOnly()
   /** The dealer fetches with registered three-wheelers: he chooses among them, and nothing is checked. */
   const isThreeWheeler = computed(() => globalData.fetchesByTricycle)
+
+  /** What the dealer reads of a refused vehicle: as he leaves the field, and as he submits the order. */
+  const [refusedOnLeaving, refusedOnSubmit] = isNewOrder
+    ? [unknownVehicle, refusedVehicle]
+    : [refusedVehicle, unknownVehicle]
 
   const factory = () => String(seller().code)
   const isChecked = () => !isThreeWheeler.value && !factoriesWithoutCheck.includes(factory())
@@ -77,7 +82,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
   }
 
   async function loadHistoryCarNo(isOpening = false) {
-    const isCurrent = askHistory()
+    const isCurrent = historyRequests.begin()
     state.history = []
     const answer = isThreeWheeler.value
       ? await mainServer.get('/certificate/querySanLunCarListFromApp', { corpId: factory() }, jsonType)
@@ -124,11 +129,11 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
       if (!hasPlate(plate) && !isDriverPhone(plate.rest)) return toast('请输入正确手机号码', { ms: 3500 })
     }
     if (!isChecked()) return
-    const isCurrent = askVehicle()
+    const isCurrent = vehicleRequests.begin()
     const answer = await mainServer.get('/miniprogram/v1/local/checkCarNo', { carNo: text }, formType)
     if (answer.ok || answer.why === 'network' || !isCurrent() || !isOnTop()) return
     if (text === plateText(plate) && hasPlate(plate) && text.length > 3)
-      await offerVehiclePage(seller(), isNewOrder ? unknownVehicle : refusedVehicle)
+      await offerVehiclePage(seller(), refusedOnLeaving)
   }
 
   const leaveField = () => (state.isRestricted ? checkPlate() : undefined)
@@ -139,7 +144,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
    */
   async function passesGate(): Promise<boolean> {
     // It takes the place of the question that went out when the field was left.
-    askVehicle()
+    vehicleRequests.drop()
     if (!state.isRestricted || !isChecked() || !plate.rest) return true
     const { code: customerCode, pkCustomer } = globalData.dealerUser
     // Another plate typed meanwhile would pass unseen.
@@ -154,7 +159,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
     if (!answer || !isOnTop()) return false
     if (answer.ok) return true
     if (answer.why === 'network') showFailure(answer)
-    else await offerVehiclePage(seller(), isNewOrder ? refusedVehicle : unknownVehicle)
+    else await offerVehiclePage(seller(), refusedOnSubmit)
     return false
   }
 

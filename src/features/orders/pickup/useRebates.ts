@@ -38,7 +38,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     isFailed: false,
     groups: [] as RebateGroup[],
   })
-  const ask = latestOnly()
+  const requests = latestOnly()
   /** The company whose balances are held, and those; nothing before they have come. */
   let owner: string | undefined
   let balances: Balances | undefined
@@ -76,7 +76,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   /** What is there stays until the new balances have come, unless it belongs to another company. */
   async function load() {
     const company = unit()
-    const isCurrent = ask()
+    const isCurrent = requests.begin()
     if (company?.code !== owner) {
       owner = company?.code
       balances = undefined
