@@ -2,7 +2,7 @@ import { packageCategory } from '@/features/goods/useGoodsClasses'
 import type { Fields } from '@/platform/http'
 import { settings } from '@/settings'
 
-/** A tag under the classes. What it stands for goes back to the server with the search for its goods. */
+/** A tag below the classes of goods. A search for its goods sends its fields back to the server. */
 export interface GoodsTag {
   label_name: string
   keyword: string
@@ -18,7 +18,7 @@ export interface CategoryState {
   rightTypeSelect: string
   tag?: GoodsTag
   keyword: string
-  /** Dealers of this department can limit the price. */
+  /** The dealer belongs to the department whose dealers can limit the price. */
   isOneDept: boolean
   lowPrice: string
   highPrice: string
@@ -27,14 +27,17 @@ export interface CategoryState {
 export interface CategoryQuery {
   path: string
   query: Fields
-  /** The server gives the goods in a single page, whatever it counts. */
+  /** All goods come in one page, even if the answer counts more pages. */
   isOnePage: boolean
 }
 
-/** The second level of the service class. It holds no goods, so a search from there goes through all of them. */
+/** Code of the service class's only second level. This class has no goods, so a search from it covers all classes. */
 export const allServices = 'service-all'
 
-/** What the goods are asked for with. A scanned bar code is searched in every class and at any price. */
+/**
+ * What the goods are asked for with. A scanned bar code is searched in every class and at any price. Only a chosen
+ * package class of flour still limits the search.
+ */
 export function categoryQuery(state: CategoryState, isScanned = false): CategoryQuery {
   const { rightTypeSelect, secondTypeName, tag, keyword, isOneDept, lowPrice, highPrice } = state
   const isInClass = !isScanned && rightTypeSelect !== allServices
@@ -60,6 +63,6 @@ export function choiceText({ firstTypeName, secondTypeName, tag, keyword }: Cate
   return keyword ? `${names}_${keyword}` : names
 }
 
-/** The part of a typed text that is a price with at most three decimals; ".5" is one only where said so. */
+/** The part of a typed text that is a price with at most three decimals. ".5" needs `mayStartWithPoint`. */
 export const cutPrice = (text: string, mayStartWithPoint = false) =>
   (mayStartWithPoint ? /^\d*(\.\d{0,3})?/ : /^\d+(\.\d{0,3})?/).exec(text)?.[0] ?? ''

@@ -16,7 +16,7 @@ export interface GoodsRecord {
   /** Price of a master unit, which is a kilogram for weighed goods. */
   listingPrice?: number
   masterUnitName?: string
-  /** The unit in which the dealer orders, with its price and its master units. */
+  /** The unit in which the dealer orders, its price, and how many master units it holds. */
   assistUnitName?: string
   price?: number
   measRate?: number
@@ -32,7 +32,7 @@ export interface GoodsRecord {
   /** "1" while the item is among the dealer's favourites. */
   favoriteGoodsCode?: string | number
   pkMaterial?: string
-  /** By which further pictures of it are found. */
+  /** A code by which the server finds more pictures of the item, for posters. */
   bar?: string
 }
 

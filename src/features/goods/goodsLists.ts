@@ -10,7 +10,7 @@ export interface GoodsListPage {
   path: string
   /** What the list is asked for with, beside its keyword. */
   fields(): Fields
-  /** The search box sends a new search by its button or with every change, or leads back to where it was typed. */
+  /** What starts a search: the search button, or each change. With `opener` a tap leads back to the page below. */
   search: 'button' | 'typing' | 'opener'
   /** Searches the goods of a newly chosen factory for the same keyword. */
   keepsKeyword: boolean

@@ -1,6 +1,6 @@
 /** What a row shows of its goods, and what can be done there. */
 export interface GoodsRowOptions {
-  /** Decimals of an assist price that isn't whole; without them there is no assist price. */
+  /** Decimals of the price of an assist unit, unless it is whole. Without `decimals` that price doesn't show. */
   decimals?: 2 | 3
   /** Shows how much the price was raised or lowered. */
   showsChange: boolean
@@ -20,10 +20,10 @@ export interface GoodsRowOptions {
 export interface GoodsPage extends GoodsRowOptions {
   /** Label of the operation log. */
   label: string
-  /** The cart insert has its path and its number of log records as each page always sent them. */
+  /** The path that puts goods into the cart, and how often this is logged. Each page keeps what it has always sent. */
   cartPath: string
   cartLogs: 1 | 2
-  /** The flying mark starts this far left of and above the touch, and may be hidden a step earlier. */
+  /** The flying "+1" starts this far left of and above the touch. `markEndsEarly` hides it a step earlier. */
   markOffset: 14 | 0
   markEndsEarly?: boolean
 }

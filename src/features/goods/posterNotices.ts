@@ -2,7 +2,7 @@ import { onScopeDispose, shallowReactive } from 'vue'
 import { onPosterNotice, type PosterNotice } from '@/app/push'
 import { after } from '@/platform/clock'
 
-/** The poster notices that came while the page lives and still wait for their time on it, the one shown first. */
+/** The poster notices that have come since the page opened, until each has had its time. The first one shows. */
 export function usePosterNotices() {
   const posterMsg = shallowReactive<PosterNotice[]>([])
   let cancelTimer = () => {}

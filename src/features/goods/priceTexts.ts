@@ -6,7 +6,7 @@ const isGiven = (value: unknown) => value !== undefined && value !== null
 export const masterPrice = ({ listingPrice, masterUnitName }: GoodsRecord) =>
   isGiven(listingPrice) ? `￥${listingPrice}/${masterUnitName ?? ''}` : ''
 
-/** The price of the unit in which the dealer orders, where that is another one. */
+/** The price of the unit in which the dealer orders; nothing where that is the master unit. */
 export function assistPrice(
   { price, masterUnitName, assistUnitName }: GoodsRecord,
   decimals: number,

@@ -2,32 +2,32 @@ import { halfUp } from '@/app/money'
 import { twoToSixDecimals } from '@/app/numbers'
 import type { GoodsRecord } from '@/features/goods/goods'
 
-/** Pallets of goods that are counted in pallets, else units. A server may send it as text; without one it is empty. */
+/** A number of pallets for goods that are counted in pallets, else of units. It may be a text; empty means none. */
 export type Quantity = number | string
 
 export const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
 const pallet = '托'
 
-/** What a quantity counts, and what `bigCount` counts beside it. */
+/** The unit that a quantity counts, and the unit of its `bigCount` (see `measures`). */
 export const countedUnit = (goods: GoodsRecord) => (isByPallet(goods) ? pallet : goods.assistUnitName)
 export const otherUnit = (goods: GoodsRecord) => (isByPallet(goods) ? goods.assistUnitName : pallet)
 
-/** A typed quantity may have decimals, and what is reckoned with it in doubles a tail of more. */
+/** Cuts off the wrong decimals that doubles leave behind: 0.57 + 1 is 1.5699999999999998. */
 export const withoutTail = (value: number) => Number(value.toFixed(4))
 
 export const oneMore = (quantity: Quantity) => withoutTail(Number(quantity) + 1)
 
-/** One less of a quantity above one. */
+/** One less, but a quantity of one or below stays as it is. */
 export const oneLess = <Count extends Quantity>(quantity: Count) =>
   Number(quantity) > 1 ? withoutTail(Number(quantity) - 1) : quantity
 
-/** The quantity that a typed text stands for; empty when it is none. */
+/** The quantity in a typed text; empty if the text is no quantity, or less than `least`. */
 export function typedQuantity(text: string, least = 0): number | '' {
   const quantity = /^\d*\.?\d+$|^\d+\.$/.test(text.trim()) ? Number(text) : 0
   return quantity > 0 && quantity >= least ? quantity : ''
 }
 
-/** The units that a quantity of one stands for. */
+/** How many units a quantity of one means: those of a pallet, or one. */
 export const unitsInOne = (goods: GoodsRecord) => (isByPallet(goods) ? (goods.thsl ?? 0) : 1)
 
 const exactMoney = (goods: GoodsRecord, quantity: Quantity) =>

@@ -8,7 +8,7 @@ const STEP = 60
 interface MarkOptions {
   /** The mark starts this far left of and above the touch. */
   offset?: number
-  /** It is hidden a step earlier. */
+  /** The mark is hidden a step earlier. */
   endsEarly?: boolean
 }
 
@@ -20,7 +20,7 @@ export function useCartMark({ offset = 14, endsEarly = false }: MarkOptions = {}
   /** Answers whether the mark has started: a tap during a flight counts for nothing. */
   function fly({ clientX, clientY }: MouseEvent): boolean {
     if (mark.isFlying) return false
-    // On a wide screen the app stands in the middle.
+    // On a wide screen the app stands in the middle. The mark's place counts from the app's left edge.
     const corner = page.scroller()?.getBoundingClientRect().left ?? 0
     const start = { x: clientX - corner - offset, y: clientY - offset }
     const points = flightOf(start)

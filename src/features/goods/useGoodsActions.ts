@@ -10,10 +10,10 @@ import { after } from '@/platform/clock'
 import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 
-/** One more try would add as much again: the cart alone tells. */
+/** After a lost answer the goods may be in the cart. A second try would add them again, so the dealer has to look. */
 export const maybeInCart = '请求超时，可能已加入购物车'
 
-/** A second tap within this time after goods got into the cart is that of a double tap. */
+/** A tap this soon after the goods got into the cart is the second of a double tap, and adds nothing. */
 export const DOUBLE_TAP = 700
 
 /**
@@ -27,7 +27,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
 
   const common = () => ({ customerCode: globalData.dealerUser.code, factoryCode: seller()?.code })
 
-  /** The goods whose mark is on its way: a second tap would ask for the same. */
+  /** Codes of the goods whose favourite mark is being changed. Until the answer has come, more taps do nothing. */
   const marking = new Set<string>()
 
   async function switchFavorite(goods: GoodsRecord) {
@@ -54,7 +54,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
   /** The goods that are on their way into the cart, or have just got there. */
   const adding = new Set<string>()
 
-  /** Puts one unit into the cart. The mark flies once it is there; the cart may get other goods meanwhile. */
+  /** Puts one unit into the cart. The "+1" flies once the server has taken it. Other goods can be added meanwhile. */
   async function touchOnGoods(event: MouseEvent, { code }: GoodsRecord) {
     if (!seller()) return askForChoice()
     if (adding.has(code)) return
@@ -66,7 +66,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
     else if (!fly(event)) toast('已加入购物车')
   }
 
-  /** Whether they are a favourite can change there: the row shows it too. */
+  /** If the dealer changes the favourite mark on the detail page, the row shows it too. */
   const toGoodsDetail = (goods: GoodsRecord) =>
     openPage(
       'pages/goods/goodsdetail/goodsdetail',

@@ -12,10 +12,10 @@ export interface GoodsCategory {
 /** The classes of a factory's goods, and what the dealer has chosen of them. */
 export interface GoodsClasses {
   isLoading: boolean
-  /** The first levels couldn't be had. */
+  /** The first levels couldn't be loaded. */
   isFailed: boolean
   goodstypes: GoodsCategory[]
-  /** The second levels of the chosen first one, after "全部", which has the first one's code. */
+  /** "全部", then the second levels of the chosen first level. */
   goodstypesSecondes: GoodsCategory[]
   leftTypeSelect: string
   firstTypeName: string
@@ -23,7 +23,7 @@ export interface GoodsClasses {
   secondTypeName: string
 }
 
-/** Where a page has its classes from. */
+/** The paths from which a page loads its classes. */
 interface ClassPaths {
   first: string
   second: string
@@ -73,7 +73,7 @@ export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = deale
     return { customerCode, factoryCode }
   }
 
-  /** Loads the first levels and chooses the first of them, unless the dealer was quicker. Answers whether it did. */
+  /** Loads the first levels and chooses one, unless the dealer has already done so. Answers whether it chose. */
   async function loadClasses(): Promise<boolean> {
     const isCurrent = firstRequests.begin()
     classes.isLoading = true
@@ -90,7 +90,7 @@ export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = deale
     return true
   }
 
-  /** Chooses a first level that has nothing under it but "全部". */
+  /** Chooses a first level, with "全部" as its only second level. */
   function selectAlone({ code, name }: GoodsCategory, allCode = code) {
     secondRequests.drop()
     classes.leftTypeSelect = code

@@ -3,7 +3,7 @@ import { globalData } from '@/app/globalData'
 import type { Factory } from '@/app/types'
 import { onShow, usePage } from '@/platform/pages'
 
-/** The factory whose goods a page shows: it follows the current one, and must reload when that is another. */
+/** The factory whose goods a page shows. When the dealer changes to another one, the page has to load its goods. */
 export function useGoodsContext({ onFactoryChanged }: { onFactoryChanged: (factory: Factory) => void }) {
   const factory = shallowRef(globalData.factory)
   const { isSeen } = usePage()
@@ -14,7 +14,7 @@ export function useGoodsContext({ onFactoryChanged }: { onFactoryChanged: (facto
     onFactoryChanged(current)
   }
   onShow(follow)
-  // A dealer who had none yet chooses his first one on the page itself.
+  // A dealer who has no factory yet chooses one over the open page, which then gets no new `onShow`.
   watch(
     () => globalData.factory,
     () => isSeen() && follow(),

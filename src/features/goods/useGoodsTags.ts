@@ -21,7 +21,7 @@ export function useGoodsTags(classes: GoodsClasses) {
   const areTagsToCome = ref(false)
   const chosenTag = shallowRef<GoodsTag>()
 
-  /** To be called after every choice of a class: it lets the chosen tag go. */
+  /** Loads the tags of the chosen class, and no tag is chosen any more. To be called after every choice of a class. */
   async function loadThirdType() {
     const isCurrent = requests.begin()
     tagRows.value = []
