@@ -18,13 +18,13 @@ const outDir = 'dist-bench'
 type Chunks = Map<string, Rolldown.OutputChunk>
 
 async function buildApp(): Promise<Chunks> {
-  // What runs this file has set the environment of a developer's machine.
+  // `npm run bench` runs this file through Vite, which has set NODE_ENV to "development".
   Object.assign(process.env, { NODE_ENV: 'production', RUVA_BENCH: '1' })
   const built = (await build({ logLevel: 'warn', build: { outDir } })) as Rolldown.RolldownOutput
   return new Map(built.output.flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file]] : [])))
 }
 
-/** Serves the app to a dealer of one factory without news: his goods come at once, and nothing lies over them. */
+/** Serves the app to a dealer of one factory without a notice: his goods come at once, and no dialog covers them. */
 async function serveApp() {
   const world = sampleWorld()
   world.dealer.factoryAndSale?.splice(1)
@@ -75,7 +75,7 @@ async function fetchedAhead(page: Page) {
   while (Date.now() - last < 2000) await page.waitForTimeout(100)
 }
 
-/** What the page's own objects take in MB, and its DOM nodes. Compiled code is no matter here: it grows with use. */
+/** What the page's own objects take in MB, and its DOM nodes. Compiled code isn't counted: it grows with use. */
 async function memory(devtools: CDPSession) {
   const parts: string[] = []
   const take = ({ chunk }: { chunk: string }) => parts.push(chunk)
@@ -85,7 +85,7 @@ async function memory(devtools: CDPSession) {
   await devtools.send('HeapProfiler.disable')
   devtools.off('HeapProfiler.addHeapSnapshotChunk', take)
 
-  // One row of numbers an object, all rows in one list.
+  // `numbers` is one flat list, in which each object has as many numbers as there are fields.
   const { snapshot, nodes: numbers } = JSON.parse(parts.join(''))
   const { node_fields: fields, node_types: types } = snapshot.meta
   const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')]
@@ -151,7 +151,7 @@ async function measure(chunks: Chunks, browser: Browser, url: string): Promise<R
   while (rounds.length * paths.length < OPENINGS) rounds.push(await openAll())
   const after = await memory(devtools)
   await page.context().close()
-  // A first opening is one only in an app that has just started.
+  // How long first openings take can only be measured in an app that has just started.
   while (firsts.length < 3) {
     const fresh = await openApp(browser, url)
     firsts.push(await fresh.openAll())

@@ -40,8 +40,8 @@ interface Openings {
 }
 
 /**
- * Opens the pages in turn from the home tab; answers the milliseconds from each call to the first frame in which the new
- * page can be seen.
+ * Opens the pages in turn from the home tab. Answers the milliseconds from each call to the first frame in which the
+ * new page can be seen.
  */
 export async function openPages({ home, pages }: Openings) {
   const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
@@ -56,7 +56,7 @@ export async function openPages({ home, pages }: Openings) {
     do await painted()
     while (!isSeen())
     times.push(performance.now() - start)
-    // Its first requests are answered meanwhile.
+    // Meanwhile the page's first requests are answered.
     await new Promise((resolve) => setTimeout(resolve, 30))
     await bench.switchTab(home)
     await painted()

@@ -14,7 +14,7 @@ interface Place {
   isDefault: boolean
 }
 
-/** Where goods go. Order forms show it as one text. */
+/** Where goods go. In order forms the address is one text. */
 interface StoredAddress extends Place {
   id: string
   address: string

@@ -4,7 +4,7 @@ import type { Context } from 'hono'
 export type Form = Record<string, string>
 export const formOf = (context: Context) => context.req.parseBody<Form>()
 
-/** An accepted request. The sibling app's server has an envelope of its own. */
+/** Answers an accepted request. The server of 闻雀, the salesman app, names the fields differently. */
 export const ok = (context: Context, res?: unknown) =>
   context.req.path.startsWith('/sample/wenque/')
     ? context.json({ code: 'code_success', msg: '', data: res })
@@ -13,7 +13,7 @@ export const ok = (context: Context, res?: unknown) =>
 export const refuse = (context: Context, msg: string, code: number | string = 1) =>
   context.json({ code, msg })
 
-/** The whole address of a file of this server: the app opens no other. */
+/** The whole address of a file of this server. The app opens only whole addresses. */
 export const absolute = (context: Context, path: string) => new URL(path, context.req.url).href
 
 /** One page of a list, as the paged requests answer it. A page size of -1 asks for the whole list. */

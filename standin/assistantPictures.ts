@@ -17,7 +17,7 @@ const line = (path: string, colour = accent) => square(`<path ${pen(colour)} d="
 const thumb =
   'M7.5 20.3H5c-.7 0-1.3-.6-1.3-1.3v-7c0-.7.6-1.3 1.3-1.3h2.5zm0-9.6 3.6-6.9c1.5 0 2.6 1.1 2.6 2.6v2.9h4.7c1.2 0 2.1 1.1 1.9 2.3l-1.1 6.9c-.2 1-1 1.8-2.1 1.8H7.5'
 
-/** What 小麦 and her topics look like. */
+/** The pictures of the assistant 小麦 and of what the dealer can ask her about. */
 export const assistantPictures: Record<string, string> = {
   'assistant/topImg.png': square(
     `<circle cx="12" cy="12" r="12" fill="#ffd9a8"/><circle cx="12" cy="13.4" r="7.2" fill="${cream}"/>

@@ -14,7 +14,7 @@ const branches = ['分行营业部', '长安支行', '裕华支行', '新华支�
 
 const bankClasses = banks.map((name, at) => ({ pkBankType: `bank-${at + 1}`, name }))
 
-/** The bank file of one class. */
+/** The branches of one bank. */
 const branchesOf = (bankTypePk: string) => {
   const { name } = bankClasses.find(({ pkBankType }) => pkBankType === bankTypePk) ?? {}
   const places = cities.flatMap((city) => branches.map((branch) => `${city}${branch}`))
@@ -59,7 +59,7 @@ export const sampleBankCards = (): BankCard[] => [
   }),
 ]
 
-/** The dealer's bank accounts, the bank file, and the service that keeps photos and reads them. */
+/** The dealer's bank accounts, the banks with their branches, and the service that keeps photos and reads them. */
 export function bankCardRoutes(main: Hono, world: World) {
   main.post('/ocr/getAppcustomerBankCards', async (context) => {
     const { pageNum, pageSize } = await context.req.json()

@@ -11,7 +11,7 @@ const bankPage = webPage('银企直联', '示例银行页面', [
   { id: 'close', text: '返回', message: { action: 'close' } },
 ])
 
-/** The finance service, which lets the dealer in at the bank, and the bank's web pages. */
+/** The finance service, which signs the dealer in at the bank, and the bank's web pages. */
 export function bankPageRoutes({ finance, yinqi }: Servers) {
   finance.post('/hxyd/api/v1/customer/info', (context) => ok(context))
   finance.post('/yinqitong/api/v1/token', async (context) => {

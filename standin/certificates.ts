@@ -5,7 +5,7 @@ import { documentPath } from './documents'
 import { factories } from './factories'
 import type { World } from './world'
 
-/** What the companies publish, with the type and the goods that it is found by. */
+/** What a company publishes, with the type and the goods by which the dealer finds it. */
 export type Certificate = LicenceResource & { typeId: string; material: string }
 
 const types = [

@@ -13,7 +13,7 @@ export interface StoredItem extends Omit<
   ContentItem,
   'islike' | 'likeCounts' | 'commentsCounts' | 'praisePeople' | 'read'
 > {
-  /** The chips under which it stands, beside the first. */
+  /** The chips that list the item. The first chip isn't among them: it lists all but the policies. */
   chips: number[]
   isRead: boolean
   likers: ContentLiker[]
@@ -65,7 +65,7 @@ const titles = [
   '面粉受潮怎么办？仓库管理小课堂',
 ]
 
-/** As editors write it: with small pictures in a line, wide tables, and quotes within a style. */
+/** An article as editors write it: with small pictures in a line, wide tables, and quotes within a style. */
 const article = (title: string) =>
   `<section style="width:750px"><p style="text-align:center"><strong>${title}</strong></p>` +
   '<p style="color: white; font-family: &quot;Microsoft YaHei&quot;; background-color: #157a43">三个办法</p>' +
@@ -121,7 +121,7 @@ const notice = (id: string | number, given: Partial<StoredItem>): StoredItem => 
   ...given,
 })
 
-/** The home tab shows it until the dealer confirms it. */
+/** The home tab shows this notice until the dealer confirms it. */
 export const holidayNotice = {
   id: 'notice-1',
   contentType: 2,

@@ -3,7 +3,7 @@ import { formOf, ok } from './answers'
 import { day, type OrderHead } from './orderData'
 import type { World } from './world'
 
-/** The days on which a factory delivers. One that sells by the month leaves them to the app. */
+/** The days on which a factory delivers. If it delivers by the plan of a month, the app has its own rule for them. */
 export const daysOf = (saleType: unknown) => (Number(saleType) === 2 ? null : { start: day(2), end: day(45) })
 
 /** What is wrong with the delivery of an order. A plan that the dealer confirms keeps its day and its address. */
@@ -18,7 +18,7 @@ export function deliveryFault(order: OrderHead, { addresses, shippingStations }:
 }
 
 export function deliveredRoutes(main: Hono, world: World) {
-  // Cubic metres of a unit, about the litres of its kilograms. Nobody has measured what is sold by the piece.
+  // Cubic metres of a unit, with 640 kg to a cubic metre. Nobody has measured the goods that are sold by the piece.
   main.post('/AssistantToOrder/v1/order/getUnitvolume', async (context) => {
     const { pkMaterial } = await formOf(context)
     const asked = pkMaterial.split(',')

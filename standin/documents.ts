@@ -7,7 +7,7 @@ export const documentPath = (about: string) => `/sample/documents/${encodeURICom
 const hex = (text: string) =>
   [...text].map((character) => character.charCodeAt(0).toString(16).padStart(4, '0')).join('')
 
-/** A page with one line of text. The font is the reader's own. */
+/** A PDF page with one line of text. The program that shows the page brings the font. */
 function pdf(text: string): string {
   const content = `BT /F1 20 Tf 60 760 Td <${hex(text)}> Tj ET`
   const objects = [

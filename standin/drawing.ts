@@ -9,7 +9,7 @@ export const cream = '#fff6e5'
 export const svg = (width: number, height: number, content: string, viewBox = `0 0 ${width} ${height}`) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${viewBox}">${content}</svg>`
 
-/** Line icons and everything beside them stand on a square of 24 units. */
+/** A square picture whose content is drawn in 24 by 24 units, as the line icons are. */
 export const square = (content: string, side = 96) => svg(side, side, content, '0 0 24 24')
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;')

@@ -9,7 +9,7 @@ export const factories: Factory[] = [
   { code: '88888888', name: '河北青麦湾集团', saleType: 2, pkOrg: 'org-88888888' },
 ]
 
-/** The factories whose goods and orders belong to a code: the group sells those of two. */
+/** The factories whose goods and orders a code stands for: two for the code of the group. */
 export const factoriesOf = (code: unknown): string[] =>
   String(code) === '88888888' ? ['99999', '88888'] : [String(code)]
 

@@ -13,7 +13,7 @@ import {
 } from './financeBook'
 import type { World } from './world'
 
-/** Stands for both factories. */
+/** Stands for the two factories that sell as a group. */
 const group = { code: 88888888, name: '河北青麦湾集团' }
 
 /** Billing units, months and companies, and the money accounts. */

@@ -10,15 +10,15 @@ export interface Booking {
   id: string
   /** "2026-11-05 09:30:00" */
   time: string
-  /** What the maker calls it: 返利金额, 发票占用 … */
+  /** The maker's name for this kind of booking: 返利金额, 发票占用 … */
   type: string
   /** In cents; what goes off the account is below 0. */
   amount: number
-  /** A rebate that orders can use: so many cents of it were left when the book began. */
+  /** Only of a rebate that orders can use: the cents that were left when the book began. */
   open?: number
   /** The rebate that an order used. */
   uses?: string
-  /** Tonnes behind the amount: delivered, or missing where it was frozen. */
+  /** Tonnes that were delivered for the amount. Of a frozen amount, the tonnes that were missing. */
   tonnes?: number
   reason?: string
   /** The document that used a rebate, with its total in cents. */
@@ -27,7 +27,7 @@ export interface Booking {
   grade?: { category: string; name: string }
 }
 
-/** What a billing unit has at one of the maker's companies for one kind of goods. It begins at 0. */
+/** What a billing unit has at one of the maker's companies for one kind of goods. The balance begins at 0. */
 export interface Account {
   kind: AccountKind
   unitCode: string
@@ -64,7 +64,7 @@ export const bookingsOf = ({ bookings }: Account, first: string, last = first) =
 /** Frozen money is on the account only once it is released. */
 const counts = ({ type }: Booking) => !type.startsWith('冻结')
 
-/** What the bookings of some types come to, in yuan. Without types: what the bookings change of the balance. */
+/** What the bookings of some types come to, in yuan. Without types: how much the bookings change the balance. */
 export function sumOf(bookings: Booking[], ...types: string[]): string {
   const counted = bookings.filter((one) => (types.length ? types.includes(one.type) : counts(one)))
   return yuan(counted.reduce((sum, { amount }) => sum + amount, 0))
@@ -96,7 +96,7 @@ export function movementsOf({ bookings }: Account, first: string, last: string) 
   })
 }
 
-/** The rebates of a unit that orders can use, by the account that they know them under. */
+/** The rebates of a unit that orders can use, by the product type of their account. */
 export function openRebates({ accounts }: Book, unitCode: string): Record<string, UsableRebate[]> {
   const own = accounts.filter((account) => account.unitCode === unitCode && account.kind !== 'money')
   return Object.fromEntries(

@@ -100,7 +100,7 @@ function sampleAccount(
       .map(({ on, ...booking }, place): Booking => {
         const date = `${month}-${String(on).padStart(2, '0')}`
         const id = `${number}-${month}-${place + 1}`
-        // Nothing is booked ahead.
+        // No booking is dated in the future.
         return { id, time: `${date < day() ? date : day()} 09:${10 + place}:00`, ...booking }
       })
   })
@@ -127,7 +127,7 @@ const rebates = (
 const noodles = '0001AA10000000001RC2'
 const sheets = '0001AA1000000000WSK4'
 
-/** The first unit has rebates of every kind, the second only those for noodles and sheets, the third none. */
+/** The first unit has rebates of every kind, the second for noodles, sheets and flour, the third none. */
 const samples: Sample[] = [
   ...[south, north, food].flatMap((corp) =>
     rebates('money', mainUnit, corp, [['', '', 48000, [12600.5, -3200, 880.35]]]),

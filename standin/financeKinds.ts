@@ -22,7 +22,7 @@ interface Query {
   prodType?: string
 }
 
-/** What the answers call the accounts of a kind, what is left of them, and the bookings of each type. */
+/** Where the server answers about one kind of account, and the names of lists, balance and amounts in its answers. */
 interface Kind {
   kind: AccountKind
   path: string

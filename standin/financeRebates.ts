@@ -22,11 +22,11 @@ const tonnesOf = (bookings: Booking[], type: string) =>
   bookings.reduce((sum, one) => sum + (one.type === type ? (one.tonnes ?? 0) : 0), 0)
 const reasonOf = (bookings: Booking[], type: string) => bookings.find((one) => one.type === type)?.reason
 
-/** The rebates for noodles and noodle sheets, their graded rewards, those for by-products, and what used them. */
+/** The rebates for noodles, noodle sheets and by-products, the documents that used them, and graded rewards. */
 export function rebateRoutes(main: Hono, world: World) {
   const { book } = world
 
-  /** What was left of the month before counts as turned in: so the parts come to the total, and the total to the balance. */
+  /** `turnInMny` includes the balance of the month before. Otherwise the parts wouldn't add up to `rebate`. */
   function statement(account: Account, month: string): RebateStatement[] {
     const bookings = bookingsOf(account, month)
     if (!bookings.length) return []
@@ -152,7 +152,7 @@ export function rebateRoutes(main: Hono, world: World) {
     ]
   }
 
-  // For one month of some units, or for a time of one, which it names by its key.
+  // Asked for one month of several units by their codes, or for several months of one unit by its key.
   main.post('/orderAssistant/v1/balance/getRebateForTen', async (context) => {
     const { customerCodes, month, beginDate = month, endDate = month, customerCode } = await formOf(context)
     const unit = world.invoicingUnits.find(({ pkCustomer }) => pkCustomer === customerCode)

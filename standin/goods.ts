@@ -9,7 +9,7 @@ type Query = Record<string, string>
 const largePackage = { code: '020198', name: '大包装' }
 const smallPackage = { code: '020199', name: '小包装' }
 
-/** Flour alone is also sorted by its package. */
+/** Only flour is also sorted by the size of its package. */
 function packageOf(goods: Goods) {
   if (!goods.code.startsWith('0201')) return undefined
   return goods.measRate >= 20 ? largePackage : smallPackage

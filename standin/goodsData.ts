@@ -32,7 +32,7 @@ export interface Goods {
   rebateListingPrice?: number
   rebatePrice?: number
   reducePrice?: number
-  /** What the goods' rebates are kept under, and what takes them off an order. */
+  /** The type under which the goods' rebates are kept, and the discount material that takes them off an order. */
   prodType?: string
   discountMaterialPk?: string
 }
@@ -109,7 +109,7 @@ interface Marks {
   rebate?: number
 }
 
-/** The kilograms are those of a unit, the price is that of a kilogram. What has no weight is sold by the piece. */
+/** The weight of a unit and the price of a kilogram. Goods sold by the piece have 1 and the price of a piece. */
 type Row = [kind: string, name: string, packing: string, kilograms: number, price: number, marks?: Marks]
 
 const table: Record<string, Row[]> = {

@@ -30,7 +30,7 @@ function inLines(text: string): string[] {
   return text.match(new RegExp(`.{1,${length}}`, 'g')) ?? []
 }
 
-/** What stands on the pack: the name without the brand and whatever is in brackets. */
+/** What is printed on the pack. The title is the name without the brand and without the text in brackets. */
 function printOf({ name, materialSpec, code }: Goods): Print {
   const [, brand = '', title] = /^(青麦湾|麦湾)?([^（]*)/.exec(name)!
   return {
@@ -158,7 +158,7 @@ const light = `<linearGradient id="light"><stop stop-opacity=".16"/><stop offset
   <stop offset=".8" stop-opacity="0"/><stop offset="1" stop-opacity=".18"/></linearGradient>
   <ellipse cx="200" cy="364" rx="150" ry="12" fill="#5b4a30" opacity=".16"/>`
 
-/** On white as on posters, the picture has no visible edge. */
+/** The ground turns white towards the edge, so that no edge shows on white pages and posters. */
 const scene = (content: string) =>
   svg(
     400,
@@ -172,7 +172,7 @@ export const packPicture = (goods: Goods) => light + packOf(goods)(printOf(goods
 
 export const goodsPicture = (goods: Goods) => scene(packOf(goods)(printOf(goods)))
 
-/** The same goods as they leave the plant. */
+/** A pallet of the goods, as it leaves the factory. */
 export function palletPicture(goods: Goods) {
   const { colour } = printOf(goods)
   const unit = (x: number, y: number) =>

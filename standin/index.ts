@@ -60,7 +60,7 @@ interface SeenRequest {
   headers: Record<string, string>
 }
 
-/** How a path behaves instead of answering: no connection, another status, or a code with what comes along. */
+/** What a path does instead of its usual answer: no connection, another status, or a code, message and payload. */
 export interface Fault {
   network?: true
   status?: number
@@ -69,7 +69,7 @@ export interface Fault {
   res?: unknown
   /** Only on this server: "main" or "fallback", for instance. */
   server?: string
-  /** How many requests it meets; all of them without a number. */
+  /** How many requests meet the fault. Without a number all of them do. */
   times?: number
 }
 
@@ -180,7 +180,7 @@ export function createStandin(world: World = sampleWorld()) {
   /** Notes requests in the order in which they were sent, though the body of one takes longer to read. */
   function note(request: Request): Promise<SeenRequest> {
     const read = seen(request)
-    // Who breaks an upload off needs no answer; the server must not end by it.
+    // Reading fails if the app breaks an upload off. Without this catch, that would end the whole server.
     read.catch(() => {})
     const inTurn = noted.then(async () => {
       const one = await read
@@ -205,7 +205,7 @@ export function createStandin(world: World = sampleWorld()) {
     world,
     requests,
     answer,
-    /** Makes a path of any server fail, or answer late. */
+    /** Makes a path fail, or answer something else. */
     fail(path: string, fault: Fault) {
       faults.unshift({ path, fault: { ...fault } })
     },

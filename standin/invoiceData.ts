@@ -22,7 +22,7 @@ export interface Invoice extends DeliveryInvoice {
 /** What invoices and tax receipts need of the world. */
 export interface InvoiceWorld {
   invoices: Invoice[]
-  /** By the key of the billing unit; the maker doesn't know that of each. */
+  /** By the key of the billing unit. For some units the maker has no tax data. */
   taxInfo: Record<string, TaxInfo>
 }
 
@@ -30,7 +30,7 @@ type Delivery = {
   on: number
   unit: number
   factory: string
-  /** In their order: a goods item may come more than once. */
+  /** In the order of the invoice's lines: a goods item may come more than once. */
   goods: [name: string, pieces: number, isGift?: 'gift'][]
 } & Partial<DeliveryInvoice>
 
@@ -75,7 +75,7 @@ const deliveries: Delivery[] = [
     materialClassDesc: '面粉、挂面',
     orderMemo: '上午送到，走东门',
   },
-  // More than the dealer's money covers.
+  // This delivery costs more than the dealer's balance.
   {
     on: 16,
     unit: 0,

@@ -16,7 +16,7 @@ const tonnesOf = (invoices: Invoice[], ...codes: string[]) =>
     .filter(({ code }) => codes.some((one) => code.startsWith(one)))
     .reduce((sum, { masterNum }) => sum + Number(masterNum) / 1000, 0)
 
-/** The dealer's invoices with their spreadsheets and tax receipts, and what sales come to by them. */
+/** The dealer's invoices with their spreadsheets and tax receipts, and the report of sales that adds them up. */
 export function invoiceRoutes(main: Hono, world: World) {
   const unitWith = (member: 'code' | 'pkCustomer', key: string) =>
     world.invoicingUnits.find((unit) => unit[member] === key)
@@ -44,7 +44,7 @@ export function invoiceRoutes(main: Hono, world: World) {
     const url = new URL(`./exportInvoice/${sheets.push(table) - 1}.xls`, context.req.url)
     return ok(context, url.href)
   })
-  // Spreadsheet programs read tables of the web.
+  // The file is an HTML table, which spreadsheet programs can read.
   main.get('/product/v1/exportInvoice/:name', (context) =>
     context.body(sheets[parseInt(context.req.param('name'), 10)], 200, {
       'Content-Type': 'application/vnd.ms-excel',

@@ -17,7 +17,7 @@ export interface Thread {
   msgType: number
   fromUserName: string
   fromUserPhoto?: string
-  /** Names the sender. */
+  /** Tells the senders apart. */
   fromUserTel: string
   countNum: number
   /** The latest last. */
@@ -28,7 +28,7 @@ const PAGE_SIZE = 8
 
 type Draft = Omit<Message, 'createTime'>
 
-/** One a day, the last of them so many days ago. */
+/** Dates the messages: one a day, the last one `daysAgo` days ago. */
 const dated = (drafts: Draft[], daysAgo: number): Message[] =>
   drafts.map((draft, at) => ({
     createTime: `${dayText(addDays(today(), at + 1 - drafts.length - daysAgo))} 09:30:00`,
@@ -114,7 +114,7 @@ export function sampleThreads(): Thread[] {
   ]
 }
 
-/** The senders that wrote to the dealer, and what each of them wrote. Who reads a thread has no unread messages in it. */
+/** The senders that wrote to the dealer, and what each of them wrote. Reading a thread marks its messages as read. */
 export function makerMessageRoutes(main: Hono, { threads }: World) {
   main.get('/msg/listMsgContent', (context) => {
     const start = (Number(context.req.query('page') ?? 1) - 1) * PAGE_SIZE

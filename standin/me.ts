@@ -14,7 +14,7 @@ export const sampleMeWorld = (): MeWorld => ({ switches: [{ name: '政策', type
 
 const findtruck = '/dev/my/data/v1/merchant/wechat/salesman/findtruck'
 
-/** What the me tab shows, and what the dealer says of his salesman and of a delivery. */
+/** What the me tab shows, and how the dealer rates his salesman and a delivery. */
 export function meRoutes({ main, visit }: Servers, world: World) {
   main.get('/AssistantToOrder/v1/order/statusCount', (context) => {
     const { saleType } = context.req.query()

@@ -42,7 +42,7 @@ const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amo
 const moneyOfLines = (lines: Line[], surcharge: number) =>
   sum(lines.map(({ goods, units }) => moneyOf(goods, units, surcharge)))
 
-/** What is wrong with an order. The server takes none whose money is wrong by a cent. */
+/** What is wrong with an order. The server refuses an order whose money is wrong by a single cent. */
 export function faultOf(posted: PostedOrder, world: World): string | undefined {
   if (!posted.items.length) return '订单没有商品'
   const lines: Line[] = []
@@ -57,7 +57,7 @@ export function faultOf(posted: PostedOrder, world: World): string | undefined {
   if (posted.order.ncOrderCode) return confirmationFault(posted, world) ?? headFault(posted.order, world)
 
   const total = cents(posted.order.totalPrice)
-  // Some forms of delivered orders multiply the price of a unit, which is a rounded one.
+  // Some forms of delivered orders multiply the rounded price of a unit, so their total may differ by some cents.
   const isByUnit =
     posted.order.address && sum(lines.map(({ units, price }) => Math.round(units * price))) === total
   const surcharge =
@@ -71,7 +71,7 @@ export function faultOf(posted: PostedOrder, world: World): string | undefined {
   )
 }
 
-/** An accepted surcharge holds for today. With other goods beside the by-products a form may have taken it back. */
+/** An accepted surcharge is only for goods fetched today. If not all are by-products, some forms take it back. */
 function possibleSurcharges({ order, isSubmitAddPriceFlag }: PostedOrder, lines: Line[], world: World) {
   if (!isSubmitAddPriceFlag || order.arriveDate !== day()) return [0]
   return lines.every(({ goods }) => isByProduct(goods)) ? [world.surcharge] : [world.surcharge, 0]

@@ -2,7 +2,6 @@ import type { SubCustomer } from '@/app/types'
 import type { OrderLine } from '@/features/orders/orderRecord'
 import type { RebateLine } from '@/features/orders/pickup/rebates'
 import type { Gifts } from '@/features/orders/save'
-// `npm start` runs the stand-in server without the app's aliases.
 import { addDays, addMonths, dayText, monthText } from '@/app/dates'
 import { cents, halfUp, yuan } from '@/app/money'
 import { today } from '@/platform/clock'
@@ -10,7 +9,7 @@ import type { Goods } from './goodsData'
 import { listedSamples } from './orderListData'
 import { plannedSamples } from './planData'
 
-/** What an order says of itself. Pick-up orders have an arrival and a vehicle, delivered ones an address. */
+/** An order without its goods. Pick-up orders have an arrival and a vehicle, delivered ones an address. */
 export interface OrderHead {
   orderSource: string
   totalPrice: string
@@ -25,7 +24,7 @@ export interface OrderHead {
   factory?: string
   arriveDate?: string
   arriveTime?: string
-  /** The plate, or the driver's phone of a vehicle without one. */
+  /** The plate of the vehicle, or the driver's phone if the vehicle has no plate. */
   carNo?: string
   tel?: string
   address?: string
@@ -33,14 +32,14 @@ export interface OrderHead {
   custStock?: string
   custExpiredProd?: string
   invoiceType?: number
-  /** Of an order that is being changed. */
+  /** The number of an order that is being changed. */
   code?: string
   /** "2" for an order of a plan. */
   orderType?: string
   planDate?: string
   /** The number of the plan order that the dealer confirms. */
   ncOrderCode?: string
-  /** The railway station to which it goes. */
+  /** The railway station to which the order goes. */
   siteId?: string
 }
 
@@ -64,7 +63,7 @@ export interface StoredOrder {
   ncOrderCode: string
   createDate: string
   /**
-   * 0: waits for the salesman's review; -2: reviewed; 1: the same of a plan order, which the dealer has to confirm or to
+   * 0: waits for the salesman's review; -2: reviewed; 1: a reviewed plan order, which the dealer has to confirm or to
    * refuse; 2: waits for its goods; 3: done; -1: rejected.
    */
   state: number
@@ -84,16 +83,16 @@ export interface OrderWorld {
   orders: StoredOrder[]
   /** What the server offers where an order earns gifts. */
   gifts: Gifts
-  /** Yuan a kilogram on top of by-products that are fetched on the day of the order. */
+  /** Yuan a kilogram that by-products cost more if they are fetched on the day of the order. */
   surcharge: number
   orderTips: string[]
   /** New orders wait for the salesman's review. */
   hasReview: boolean
-  /** The dealer says how he carries the goods away. */
+  /** Order forms ask the dealer how he carries the goods away. */
   isTransportAsked: boolean
   /** The factories in whose town the dealer is. */
   localFactories: string[]
-  /** Where only vehicles on file are let in, and the dealers exempt from that: by their code or its beginning. */
+  /** The factories that let in only vehicles on file, and the dealers exempt from that, by code or its beginning. */
   vehicleRule: { factoryCar: string; customerCar: string; customerStartCar: string }
   threeWheelers: string[]
 }
@@ -101,7 +100,7 @@ export interface OrderWorld {
 /** The local day, so many days from now. */
 export const day = (ahead = 0) => dayText(addDays(today(), ahead))
 
-/** The days on which the plants hand out goods, and the hours of each. */
+/** The days on which the factories hand out goods, and the hours of each day. */
 export const arrivalDays = () => [0, 1, 2, 3, 4, 5, 6].map(day)
 export const arrivalHours = [
   '08:00-09:00',
@@ -171,7 +170,7 @@ export interface Sample {
   id: string
   state: number
   factory: string
-  /** Days since it was placed; 1 without any. */
+  /** Days since the order was placed; 1 if left out. */
   ago?: number
   unit: SubCustomer
   /** Units of goods, by their name. */
@@ -204,7 +203,7 @@ function sampleOrder(
   }
   if (arrivesIn !== undefined) {
     Object.assign(order, { factory, arriveTime: '09:00-10:00' })
-    // Tests move the clock after the world is made.
+    // Tests move the clock after the world is made, and the arrival has to move with it.
     Object.defineProperty(order, 'arriveDate', { get: () => day(arrivesIn), enumerable: true })
   }
   return {

@@ -50,12 +50,12 @@ function shippedSamples(units: SubCustomer[]): Sample[] {
     unit: units[at % units.length],
     goods: { 青麦湾饺子专用粉: 40 + at * 5, 青麦湾龙须挂面: 12 + at },
     head: delivered(-2 - at * 11),
-    // Not every carrier has his agreement signed on a screen.
+    // One delivery has no transport agreement to show: not every carrier signs on a screen.
     wayBill: { ...wayBill(7100 + at, 2 + at * 11, at > 1), ...(at === 1 && { code: '' }) },
   }))
 }
 
-/** Orders in every state of both lists. Those of the plan can be confirmed, but for what their memo says. */
+/** Delivered and pick-up orders in most states. A plan order can be confirmed unless its memo says why not. */
 export const listedSamples = ([unit, shop, store]: SubCustomer[]): Sample[] => [
   {
     id: '200001',

@@ -18,10 +18,10 @@ export const confirmedPlan = ({ orderType, ncOrderCode }: OrderHead, { orders }:
 
 const isDelivered = ({ order }: StoredOrder) => Boolean(order.address)
 
-/** Whether a factory that sells so has the order. */
+/** Whether the list of a sale type has the order. Type 1 has the pick-up orders, any other the delivered ones. */
 export const isSoldAs = (order: StoredOrder, saleType: string) => isDelivered(order) === (saleType !== '1')
 
-/** A plan order that waits for the dealer's word is a reviewed one. */
+/** A plan order that the dealer has yet to confirm counts as reviewed. */
 export const isInState = ({ state }: StoredOrder, asked: string) => String(state === 1 ? -2 : state) === asked
 
 /** The lists of the dealer's orders, the detail of one, and what he does with them there. */
@@ -30,7 +30,7 @@ export function orderListRoutes({ main, logistics }: Servers, world: World) {
     world.orders.find((order) => codeOf(order) === code || order.ncOrderCode === code)
   const missing = '订单不存在'
 
-  /** Does something to the order that a form names. */
+  /** Adds a path that changes an order. `name` is the field of the posted form that has the order's number. */
   const change = (path: string, name: string, action: (order: StoredOrder, form: Form) => string | void) =>
     main.post(path, async (context) => {
       const form = await formOf(context)
@@ -123,7 +123,7 @@ function readingRoutes(main: Hono, world: World, find: (code: string) => StoredO
   })
 }
 
-/** The lines of an order with their goods. What earns a rebate today is sold at a discount. */
+/** The lines of an order with their goods. Goods that earn a rebate count as sold at a discount. */
 const detailsOf = ({ items, gifts, factory }: StoredOrder, world: World) =>
   [...items, ...gifts].map((line) => {
     const material = goodsOf(world, factory, line.code)

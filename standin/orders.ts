@@ -23,7 +23,7 @@ export function orderRoutes(main: Hono, world: World) {
   saveRoutes(main, world)
 }
 
-/** A line of the cart as the app gets it; whether it is ticked is the app's business. */
+/** A line of the cart as the app gets it. Only the app knows whether the line is ticked. */
 function cartLine(material: Goods, count: number): Omit<CartLine, 'isSelect'> {
   const units = material.paper === '1' ? count * material.thsl : count
   return {
@@ -127,7 +127,7 @@ function arrivalRoutes(main: Hono, world: World) {
   main.get('/miniprogram/v1/local/getArriveTime', (context) =>
     ok(context, arrivalDays().includes(context.req.query('arriveDate') ?? '') ? arrivalHours : []),
   )
-  // Only the next days are planned; the hours of a later one are asked for when it is chosen.
+  // Has the hours of the first four days. Those of a later day are asked for when the dealer chooses that day.
   main.get('/miniprogram/v1/local/getArriveTimeList', (context) =>
     ok(
       context,
@@ -139,16 +139,16 @@ function arrivalRoutes(main: Hono, world: World) {
 }
 
 /**
- * A word in the memo calls for an answer that the order wouldn't get otherwise. The questions come with the first post
- * alone, so that the order can be saved after them.
+ * A word in the memo of an order brings about a special answer. Questions come only with the first post of an order:
+ * the second one saves it.
  *
  *   赠品      gifts to choose from; the order is saved with them
  *   询问赠品  code 9: whether the dealer wants the gifts
  *   询问      code 9 without gifts: whether to order all the same
  *   加价      code -2: the surcharge, for an order that is fetched today
  *   环保      code 5: the vehicle has no environmental data
- *   代码7     that code with every post; any number will do
- *   首购      the dealer buys these goods for the first time: code 3, of a changed delivered order code -2
+ *   代码7     code 7 with every post; any other number works too
+ *   首购      the dealer buys these goods for the first time: code 3, or -2 if an order is changed
  *   审核      the order is saved, and waits for the salesman's review
  */
 function answerOnDemand(posted: PostedOrder, isFirstPost: boolean, world: World) {
@@ -179,7 +179,7 @@ function firstPurchase({ order, items, factory, replaced }: PostedOrder, world: 
 
 const whilePending = ({ state }: StoredOrder) => (state === 0 ? '' : '订单已审核，不能修改')
 
-/** The paths that change a stored order, and why each refuses to; empty when it doesn't. */
+/** The paths that change a stored order. Each tells why the order can't be changed; the text is empty if it can. */
 const changes: Record<string, (stored: StoredOrder) => string> = {
   '/AssistantToOrder/v1/order/update': whilePending,
   '/AssistantToOrder/v1/order/updateDpbill': whilePending,
@@ -187,7 +187,7 @@ const changes: Record<string, (stored: StoredOrder) => string> = {
     order.arriveDate === day() ? '' : '只能在到厂当天修改订单',
 }
 
-/** Milliseconds in which the same order once more is a mistake, not a second order. */
+/** If an equal order comes within so many milliseconds, it is a mistake and not a second order. */
 const REPEATED = 5000
 
 function saveRoutes(main: Hono, world: World) {

@@ -14,7 +14,7 @@ interface Person {
 
 type StoredComment = Omit<PatrolComment, 'userPhone'> & Person
 
-/** Who likes a record stands with his telephone; whether the dealer does follows from that. */
+/** `likers` has the telephone of everybody who likes the record, and so tells whether the dealer likes it. */
 interface StoredRecord extends Omit<PatrolRecord, keyof PatrolReactions> {
   likers: Person[]
   comments_list: StoredComment[]
@@ -79,7 +79,7 @@ const comment = (at: number, by: Person, remark: string, to?: Person): StoredCom
   remark,
 })
 
-/** Nine comments, the dealer's own among them, and one that is too long to stand there whole. */
+/** Nine comments: one is the dealer's own, another one is too long to be shown whole. */
 const manyComments = [
   comment(
     1,
@@ -93,7 +93,7 @@ const manyComments = [
   ),
 ]
 
-/** What the salesmen have recorded: the first each day for weeks, the second now and then, the third never. */
+/** Thirty days of records: every fifth day is the second salesman's, all others are the first's. The third has none. */
 function samplePatrols(): StoredRecord[] {
   const days = Array.from({ length: 30 }, (_, back) => back)
   const records = days.flatMap((back) => {
@@ -155,7 +155,7 @@ export const samplePatrolWorld = (): PatrolWorld => ({
 
 const isBy = (phone: string, { userPhone }: Person) => String(userPhone) === phone
 
-/** What salesmen recorded in the shops, with likes, comments and medals. Its server answers for the telephone that asks. */
+/** What salesmen recorded in the shops, with likes, comments and medals. The dealer is known by his telephone. */
 export function patrolRoutes({ main, wenque }: Servers, world: World) {
   const find = (id: unknown) => world.patrols.find((one) => String(one.id) === String(id))
   const reactionsOf = ({ likers, comments_list }: StoredRecord, phone: string) => ({

@@ -6,7 +6,7 @@ import { day, type Sample } from './orderData'
 const prices = (...amounts: number[]): SitePriceEntry[] =>
   ['020401', '020402', '020404', '020603'].map((productCode, at) => ({ productCode, sitePrice: amounts[at] }))
 
-/** Railway stations with what each adds to the kilogram of some goods. The last list isn't complete. */
+/** Railway stations with what each adds to the price of a kilogram. The last one has a price only for bran. */
 export const railwayStations = [
   { siteId: 'site-01', siteName: '石家庄南站', prices: prices(0.05, 0.06, 0.05, 0.08) },
   { siteId: 'site-02', siteName: '广州大朗站', prices: prices(0.215, 0.22, 0.215, 0.3) },

@@ -97,7 +97,7 @@ export function planRoutes(main: Hono, world: World) {
       ...head,
       id: stored.id,
       code: codeOf(stored),
-      // One that waits for the dealer's word isn't in the ERP yet.
+      // A plan order that the dealer has yet to confirm isn't in the ERP.
       nacCode: stored.state === 1 ? '' : erpCodeOf(stored),
       maker: world.dealer.loginUserName,
       createDate: localTime(stored.createDate),

@@ -48,7 +48,7 @@ const template: PolicyFormElement[] = [
   cell('reason', '申请原因', { type: 'textarea', style: 'margin-top: 8px', ...required }),
 ]
 
-/** The dealer and his salesman take the first two steps; the placeholder of a tagged step is taken out. */
+/** The app puts the dealer and his salesman into the first two steps. From other steps it drops the empty person. */
 const approval: ApprovalNode[] = [
   { nodeName: '经销商', peoList: [{ name: '', id: '' }], tagList: null, utype: 1 },
   { nodeName: '业务员', peoList: [{ name: '', id: '' }], tagList: null, utype: 2 },
@@ -89,7 +89,7 @@ export const samplePolicies = (): PolicyApplication[] => [
 ]
 
 const base = '/dev/my/data/v1/merchant/wechat/policy'
-/** The path of some of the requests. */
+/** Some of the requests have two slashes in their path. */
 const otherBase = '/dev/my/data/v1/merchant//wechat/policy'
 
 /** Applications for price policies. One that has no state yet waits for the dealer to submit it. */

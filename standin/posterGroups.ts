@@ -2,7 +2,7 @@ import { pen, svg, words } from './drawing'
 import { assortment, block, edge, fills, gold, headline, lookOf, ornament } from './posterLooks'
 
 const look = lookOf('年货节')
-/** What the app goes on with below the picture. */
+/** Ends in the colour that the app draws below the picture. */
 const night = { ...look, deep: '#1b2b4d' }
 const sand = '#fee3a4'
 

@@ -31,13 +31,13 @@ const ornaments = {
 }
 
 export interface Look {
-  /** White letters can be read on it. */
+  /** A colour on which white letters can be read. */
   deep: string
   bright: string
   ornament: keyof typeof ornaments
 }
 
-/** By what the names of the kinds have in them. All others look like a New Year. */
+/** The look of a kind of poster, by a word in its name. All other kinds look like New Year. */
 const looks: [RegExp, Look][] = [
   [/双12|618/, { deep: '#a90f2e', bright: '#f0523d', ornament: 'spark' }],
   [/双11/, { deep: '#5a1798', bright: '#c9379f', ornament: 'spark' }],
@@ -66,7 +66,7 @@ export const fills = ({ deep, bright }: Look) =>
 export const block = (x: number, y: number, width: number, height: number, radius: number, look: string) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" ${look}/>`
 
-/** A sheet with an opening from one corner to the other, through which the goods are seen. */
+/** A sheet with an opening through which the goods are seen. `opening` holds its left, top, right and bottom. */
 export function sheet(width: number, height: number, opening: number[], fill = 'url(#glow)') {
   const [left, top, right, bottom] = opening
   const hole = `M${left + 28} ${top}H${right - 28}q28 0 28 28V${bottom - 28}q0 28-28 28H${left + 28}q-28 0-28-28V${top + 28}q0-28 28-28z`
@@ -84,7 +84,7 @@ const packs = ['青麦湾特一粉', '青麦湾原味挂面 宽面', '青麦湾�
   packPicture(sampleGoods().find((one) => one.name === name)!),
 )
 
-/** Some of the maker's goods, side by side. Each is a picture of its own, since their parts have the same names. */
+/** Some of the maker's goods, side by side. Each is a picture of its own, since all use the same ids. */
 export const assortment = (x: number, y: number, width: number) =>
   [1, 2, 0]
     .map((at) => {

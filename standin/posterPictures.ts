@@ -19,7 +19,7 @@ import {
 } from './posterLooks'
 import { posterPieces } from './posterPieces'
 
-/** The frame over the goods: under it stand slogan, name and price, each on a ground of its own. */
+/** The frame around the goods. Its lower part has a ground for each text: slogan, name and price. */
 function frame({ name: title }: PosterKind): string {
   const look = lookOf(title)
   const { slogan, name, price, labels = [] } = framedPlaces[title as KindName<'framed'>]
@@ -73,7 +73,7 @@ function loversDay(hasCutOut: boolean): string {
   return svg(750, 1000, `${fills(look)}${whole}${ornament(look, 60, 220, 200)}${cards}${title}`)
 }
 
-/** A greeting of the dealer's company, which has no goods of its own choice. */
+/** A greeting of the dealer's company. The dealer chooses no goods for it, so the picture shows some by itself. */
 function greeting({ name, height }: PosterKind): string {
   const look = lookOf(name)
   if (name === '粽香端午') {
@@ -101,7 +101,7 @@ function greeting({ name, height }: PosterKind): string {
   )
 }
 
-/** A picture below "poster/", as the app's own table of kinds has it. */
+/** The picture at a path below "poster/". The app's table of poster kinds tells what the picture shows. */
 export function posterPicture(path: string): string | undefined {
   const [, lovers] = /poster-77main-(\d)/.exec(path) ?? []
   if (lovers) return loversDay(lovers === '2')

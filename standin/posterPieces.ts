@@ -1,7 +1,7 @@
 import { icons, outlined, pen, placed, qrCode, square, svg, wheatEar, words } from './drawing'
 import { block, edge, fills, gold, lookOf, paper, sheet } from './posterLooks'
 
-/** On it, letters of the layouts can be read that are black, white or golden. */
+/** A colour on which black, white and golden letters can be read. */
 const middle = '#e3103c'
 
 /** The frame of a promotion: the opening lies between a head and a foot, on which texts are printed. */
@@ -47,7 +47,7 @@ const gift = (colour: string) =>
 const share = (colour: string, content: string) =>
   square(`<circle cx="12" cy="12" r="12" fill="${colour}"/>${placed(content, 4.8, 4.8, 0.6)}`)
 
-/** What isn't a kind's own background, by its file. */
+/** The frames of promotions and the small pictures of the poster pages, by their files. */
 export const posterPieces: Record<string, string> = {
   'hot_border.png': promotion(
     '热卖',

@@ -4,16 +4,16 @@ import { qrCode } from './drawing'
 import { keep } from './uploads'
 import type { World } from './world'
 
-/** Posters that the dealer has made, and those of several goods. A record's place, from 1 on, is its id. */
+/** The posters that the dealer has made, of one goods item or of several. A record's place, from 1 on, is its id. */
 export interface Posters {
   single: Record<string, string>[]
   groups: unknown[][]
 }
 
-/** How many pictures the goods have beside their own. */
+/** How many further pictures the goods have, in turn: the first item three, the second none. */
 const further = [3, 0, 1]
 
-/** Saves posters and draws the QR codes on them, has further pictures of goods, and takes those of the dealer. */
+/** Saves posters, draws their QR codes, has further pictures of goods, and takes pictures that the dealer uploads. */
 export function posterRoutes(main: Hono, world: World) {
   const { single, groups } = world.posters
 

@@ -12,7 +12,7 @@ import type { World } from './world'
 type QualityRequest = QualityReportInfo & QualityReportHistoryRow
 
 export interface Quality {
-  /** The latest first, as the complaints. */
+  /** The latest first, also in `objections`. */
   requests: QualityRequest[]
   objections: QualityObjection[]
 }

@@ -41,7 +41,7 @@ const plannedDay = {
   seller: factory,
 }
 
-/** What each page is opened with in the sample world's first factory, by its path; the others need nothing. */
+/** The query that each page needs, by its path, with data of the first sample factory. Other pages need none. */
 export const queries: Record<string, PageQuery> = {
   'pages/goods/goodsdetail/goodsdetail': { goodsCode: material.code },
   'pages/goods/goodslist/goodslist': { keyword: '面' },

@@ -1,4 +1,4 @@
-/** A province with its cities and their districts. Municipalities have districts at once, some regions nothing at all. */
+/** A province with its cities and their districts. Municipalities have only districts, some regions nothing at all. */
 type Province = Record<string, string> | string
 
 const provinces: Record<string, Province> = {
@@ -62,6 +62,6 @@ export const regionKeys = (...names: string[]) =>
   names.reduce<number[]>((keys, name, at) => {
     const [above = '~'] = keys.slice(-1)
     const found = regions.find(({ parent, regionName }) => parent === String(above) && regionName === name)
-    // What has no level of its own repeats the one above it.
+    // Where a region lacks a level, as municipalities lack cities, the key of the level above is repeated.
     return [...keys, found?.pkRegion ?? keys[at - 1]]
   }, [])

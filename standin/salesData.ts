@@ -9,7 +9,7 @@ export interface Sale {
   unitCode: string
   goods: Goods
   kilograms: number
-  /** Yuan a tonne: what the goods cost, and what the dealer paid. A price policy lowers it, a gift is free. */
+  /** Yuan a tonne: the list price, and what the dealer paid. A price policy lowers what he pays, a gift is free. */
   price: number
   paid: number
 }
@@ -31,7 +31,7 @@ export function sampleSales(goods: Goods[], units: SubCustomer[]): Sale[] {
 
   const salesOf = (day: string, delivery: number, unit: number): Sale[] =>
     sold.flatMap((one, place) => {
-      // The first unit takes every other one of the goods, the next ones fewer.
+      // The first unit buys every second goods item, the next units buy fewer.
       if ((place + delivery + unit) % (unit + 2)) return []
       const price = Math.round(one.listingPrice * 1000)
       const growth = 1 + delivery / 200 + ((place * 7 + delivery * 3) % 11) / 20

@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 
-/** The maker's servers, each below its own path. An area adds its routes to those that it asks. */
+/** The maker's servers, each below its own path. Each area adds its routes to the servers that it asks. */
 export const createServers = () => ({
   main: new Hono(),
-  /** The sibling salesman app's. */
+  /** The server of the salesman app 闻雀. */
   wenque: new Hono(),
   erp: new Hono(),
   data: new Hono(),

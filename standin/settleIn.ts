@@ -4,7 +4,7 @@ import { formOf, ok } from './answers'
 import { regionsBelow } from './regions'
 import type { World } from './world'
 
-/** The developer's cloud: whether the dealer's company is there, and what became of the services it has asked for. */
+/** The cloud 拓枢云: whether the dealer's company is registered there, and the services that it can ask for. */
 export interface Cloud {
   /** Empty before the company is registered. */
   companyId: string
@@ -33,7 +33,7 @@ export const sampleCloud = (): Cloud => ({
   ],
 })
 
-/** The cloud's own answers name payload and message unlike the main server's. */
+/** The cloud's answers have other names for payload and message than the main server's. */
 const done = (context: Context, data?: unknown) => context.json({ code: 0, message: '', data })
 const refused = (context: Context, message: string) => context.json({ code: 1, message })
 

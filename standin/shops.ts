@@ -57,7 +57,7 @@ const grades = [
 /** So many shops order: the others have only looked at goods. */
 const TRADING = 18
 
-/** Of the first shop there are two pages of orders, and of all others one order. */
+/** The first shop has two pages of orders, each other shop that orders has one order. */
 export function sampleRetail(goods: Goods[]): Retail {
   const shops = Array.from({ length: TRADING + 17 }, (_, at) => sampleShop(at))
   const dayBack = (days: number) => dayText(addDays(parseDay(), -days))
@@ -187,7 +187,7 @@ export function shopRoutes(main: Hono, world: World) {
       return ok(context, new URL(`./sheets/${at}.xls`, context.req.url).href)
     })
   }
-  // Spreadsheet programs read tables of the web.
+  // The file is an HTML table, which spreadsheet programs can read.
   main.get('/poster/sheets/:name', (context) =>
     context.body(sheets[parseInt(context.req.param('name'), 10)], 200, {
       'Content-Type': 'application/vnd.ms-excel',
@@ -217,7 +217,7 @@ function lineOf(order: Order) {
   }
 }
 
-/** The lists behind the figures of a shop. It is known by its key where it has ordered, else by its open id. */
+/** The lists behind the figures of a shop. Shops that have ordered are known by their key, others by their open id. */
 function browsingRoutes(main: Hono, { retail }: World) {
   const list = (path: string, rowsFor: (shop: Shop) => object[]) =>
     main.get(`/storeorder/${path}`, (context) => {

@@ -9,7 +9,7 @@ export interface StoredStaff {
   name: string
   picture: string
   role: 'salesman' | 'inventorykeeper' | 'financial'
-  /** Somebody else has removed him since: he still stands in the dealer's list. */
+  /** Somebody else has removed this person, who still stands in the dealer's list. */
   isGone?: boolean
 }
 

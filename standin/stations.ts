@@ -9,7 +9,7 @@ export interface StationWorld {
   stations: CustomerStation[]
 }
 
-/** What the names of stations begin with, by their letter, and how they go on. */
+/** The first characters of the stations' names, by their letter. `middles` and `ends` complete the names. */
 const beginnings = Object.entries({
   A: '安鞍',
   B: '宝保北滨博',
@@ -39,7 +39,7 @@ const ends = ['', '东', '西', '南', '北']
 
 const known = railwayStations.map(({ siteId, siteName }) => ({ id: siteId, name: siteName }))
 
-/** The railway's stations by their letters; some thousand. */
+/** All railway stations by their letters, several thousand. */
 const letterGroups = beginnings.map(([letter, firsts]) => ({
   letter,
   contacts: [
@@ -136,7 +136,7 @@ export function stationRoutes(main: Hono, world: World) {
   })
 }
 
-/** Whatever the dealer changes waits for the maker's approval. */
+/** A station that the dealer adds or changes waits for the maker's approval. */
 const storedStation = ({
   siteId,
   siteName,

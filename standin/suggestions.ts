@@ -18,7 +18,7 @@ const replies = [
   ['小麦', '感谢您的建议，已为您申请样品。'],
 ]
 
-/** More than a page of them: with three answers, one or none, and one with pictures. */
+/** More than a page of suggestions: with three answers, one or none, and one with pictures. */
 export const sampleSuggestions = (): FeedbackHistoryItem[] =>
   Array.from({ length: 10 }, (_, at) => {
     const ago = (days: number) => `${dayText(addDays(today(), -days))} 09:12:3${at}`

@@ -4,13 +4,13 @@ import type { Servers } from './servers'
 
 const tonnes = (value: number) => Number(value.toFixed(3))
 
-/** What is wanted of each group in a month. */
+/** Tonnes of each group of goods that the dealer should order in a month. */
 const quotas = { 大包装面粉: 20, 小包装面粉: 10, 面粉: 30, 挂面: 12, 面片: 2.5 }
 type Group = keyof typeof quotas
 const groups = Object.keys(quotas) as Group[]
 const packs: Group[] = ['大包装面粉', '小包装面粉']
 
-/** Every month has its tasks, also those to come: in January there would be little to see. */
+/** Every month has its tasks, future ones too: otherwise there would be little to see in January. */
 function rowOf(proType: Group, month: string) {
   const quota = quotas[proType]
   const kind = Math.max(0, groups.indexOf(proType) - 2)
@@ -18,7 +18,7 @@ function rowOf(proType: Group, month: string) {
   return { proType, quota, ordered, prepare: tonnes(quota / 20) }
 }
 
-/** The tasks of a month, or what those of a year ("2027-00") come to. */
+/** The tasks of a month, or for "2027-00" the sums of all months of that year. */
 export function tasksOf(asked: string): TaskRow[] {
   const months = asked.endsWith('-00')
     ? monthsBetween(`${asked.slice(0, 5)}01`, `${asked.slice(0, 5)}12`)

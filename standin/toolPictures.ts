@@ -38,7 +38,7 @@ const noChart = svg(
   `<ellipse cx="160" cy="118" rx="118" ry="96" fill="#f0f2f5"/><path ${pen('#b4bbc6', 5)} d="M86 62v108h150M108 142l32-34 28 20 46-50"/>`,
 )
 
-/** 闻雀, 禾账房 and what invites the dealer's staff to them. */
+/** The logos of the apps 闻雀 and 禾账房, and the pictures of the pages that invite the dealer's staff to them. */
 export const toolPictures: Record<string, string> = {
   'wenque.png': wenque,
   'wenquelogo.png': wenque,

@@ -32,7 +32,7 @@ const places = (at: number) =>
     })),
   }))
 
-/** Tours of both kinds, with none to four pictures, one with six comments. */
+/** Tours with and without a night, with none to four pictures, one with six comments. */
 export const sampleTours = (): TourProduct[] =>
   names.map((product_name, at) => ({
     product_code: `tour-${at + 1}`,

@@ -15,7 +15,7 @@ const slots = [
 ]
 /** So many vehicles fit into a slot. */
 const ROOM = 3
-/** Nobody is received on this day from now. */
+/** So many days from now, the maker receives no visitors. */
 const CLOSED = 3
 
 let lastId = 5000
@@ -136,7 +136,7 @@ interface Plan {
   female_bed_num?: number | string
 }
 
-/** Vehicles without an id are new ones, and only those go that the dealer has deleted. */
+/** Vehicles without an id are new. Stored vehicles stay unless the dealer has deleted them. */
 function storedVehicles(before: TripVehicle[], { plan_detail, delete_detail = '[]' }: Plan) {
   const sent: TripVehicle[] = JSON.parse(plan_detail)
   const deleted: unknown[] = JSON.parse(delete_detail)

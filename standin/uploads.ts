@@ -11,7 +11,7 @@ export function keep({ uploads }: World, photo: File): string {
   return key
 }
 
-/** Where a photo can be seen. The object store signs its addresses, "%" and all. */
+/** Where a photo can be seen. As in the object store, the address has a signature with "%" in it. */
 export const shownAt = (key = '') => key && `/sample/uploads/${key}?Signature=a%2Bb%3D`
 
 export function uploadRoutes(app: Hono, world: World) {

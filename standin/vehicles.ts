@@ -24,7 +24,7 @@ const sample = (vehicleNo: string, fuelType: string, capacity: string, more = {}
   ...more,
 })
 
-/** The last one is from before the factories named their standards. */
+/** The last vehicle is an old record: its fuel and its emission standard can't be chosen any more. */
 export const sampleVehicles = (): VehicleLicense[] => [
   sample('冀A12345', '柴油', '国六'),
   sample('冀AD67890', '新能源', '国六', { vehicleType: '纯电动厢式运输车', base64Image: '' }),
@@ -53,7 +53,7 @@ async function base64Of(file: Blob): Promise<string> {
 /** The dealer's vehicles, and which of them the factories let in. */
 export function vehicleRoutes(main: Hono, world: World) {
   const fileOf = (plate: string) => world.vehicles.find(({ vehicleNo }) => vehicleNo === plate)
-  /** The photo that was read last: it comes without the record that is saved after it. */
+  /** The photo that was read last. The app then saves the record of the vehicle without the photo. */
   let base64Image = ''
 
   main.post('/driver/restrictions', async (context) => {
@@ -96,7 +96,7 @@ export function vehicleRoutes(main: Hono, world: World) {
     return ok(context, recognised)
   })
 
-  /** Files a vehicle, in the place of what was on file of `plate`. */
+  /** Puts a vehicle on file, in place of the one that had the number `plate`. */
   function save(context: Context, license: VehicleLicense, plate = '') {
     const { vehicleNo } = license
     if (vehicleNo !== plate && fileOf(vehicleNo)) return refuse(context, '该车牌号已有档案')

@@ -24,7 +24,7 @@ export function standin(): Plugin {
     })
   }
 
-  /** A changed file of the stand-in server gives a new one, with its sample data as at the start. */
+  /** When a file of the stand-in server changes, a new server begins with fresh sample data. */
   function watch({ watcher, config }: ViteDevServer) {
     const folder = fileURLToPath(new URL('.', import.meta.url))
     watcher.add(folder)

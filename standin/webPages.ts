@@ -1,7 +1,7 @@
 interface PageButton {
   id: string
   text: string
-  /** What it tells the app that shows the page. */
+  /** What the button tells the app that shows the page. */
   message: object
 }
 

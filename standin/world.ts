@@ -61,14 +61,13 @@ export interface World
   book: Book
   policies: PolicyApplication[]
   sales: Sale[]
-  /** None for a dealer whom nobody looks after. */
   salesman?: Salesman
   versions: Required<VersionInfo>
   bankCards: BankCard[]
   uploads: Uploads
   /** What is on file of the dealer's vehicles. */
   vehicles: VehicleLicense[]
-  /** Plates that he has deleted from those that he has used. */
+  /** Plates that the dealer has deleted from the list of those that he has used. */
   deletedPlates: string[]
   oceanOrders: StoredOceanOrder[]
   quality: Quality
