@@ -23,7 +23,7 @@ interface AccountMovement {
 
 export interface LatestOrder {
   code?: string
-  /** Its date. */
+  /** The date of the order. */
   temt?: string
   orderType?: string
 }
@@ -38,7 +38,7 @@ export const balanceCard = ({ cusName, preSurplus, borrow, loan, surplus }: Bala
   ],
 })
 
-/** All kinds of rewards, as the statements had them at first. */
+/** The oldest form of the statements, which has all kinds of rewards. */
 const fullForm = statementForm('2018-12')
 
 export const rebateCard = (statement: RebateStatement): TalkCard => ({

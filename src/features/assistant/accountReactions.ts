@@ -26,18 +26,18 @@ const corpCode = () => globalData.factory?.code ?? ''
 
 interface Lookup<Row> {
   request(): Promise<Answer<unknown>>
-  /** The records of an answer that isn't a list of them. */
+  /** Finds the records in an answer that isn't simply a list of them. */
   read?(res: unknown): Row[]
   card(row: Row): TalkCard
   kind: 'accounts' | 'records' | 'order'
   found: string
-  /** Without one 小麦 says what else she can do. */
+  /** What 小麦 says if nothing was found. If left out, she says what else she can do. */
   none?: string
-  /** What the maker has none of for dealers who fetch their goods: it isn't asked for then. */
+  /** The name of data that the maker doesn't have for dealers who fetch their goods: 小麦 doesn't ask for it then. */
   refused?: string
   /** The page of the same data. */
   page?: string
-  /** Leads on, whether anything was found or not. */
+  /** A button under the answer, even if nothing was found. */
   further?: Choice
 }
 

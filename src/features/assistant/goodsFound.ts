@@ -5,7 +5,7 @@ import { listOf, recordOf } from '@/app/records'
 import { askForGoods, type GoodsRecord } from '@/features/goods/goods'
 import type { Fields } from '@/platform/http'
 
-/** The goods of one answer. They keep their factory, and their request for further pages, whatever comes later. */
+/** The goods of one answer. They keep their factory and their search, even if the dealer changes the factory later. */
 export function goodsFound(path: string, query: Fields) {
   const hasMore = ref(false)
   const list = usePagedList<GoodsRecord>((pageNo) => askForGoods(path, { ...query, pageNo }), {

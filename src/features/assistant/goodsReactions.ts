@@ -11,7 +11,7 @@ import type { Fields } from '@/platform/http'
 
 const log = usePageLog('智能助理')
 
-/** Classes whose goods are shown at once: nobody needs to be asked whether he means the classes below them. */
+/** Classes whose goods are shown at once. For others 小麦 asks whether the dealer wants goods or the classes below. */
 const directClasses = ['礼盒产品', 'dade', '宣传品']
 
 /** 小麦 asks which class the dealer means. */
@@ -33,7 +33,7 @@ interface GoodsSearch {
   none: string | ((question: Question) => string)
 }
 
-/** Looks for goods. Where there are none, the dealer can go on by class. */
+/** Looks for goods. If none are found, the dealer can choose a class of goods instead. */
 function goodsSearch({
   path = '/product/v1/newgoods/list',
   fields,
@@ -106,7 +106,7 @@ const goodsChoice = (goodsClass: GoodsCategory): Choice => ({
 
 const menu: Block = { kind: 'menu' }
 
-/** The classes below a class, after the choice of all its goods. */
+/** Offers all goods of a class, and then the classes below it. */
 const classesBelow =
   ({ code }: Partial<GoodsCategory>): Reaction =>
   async () => {
@@ -130,7 +130,7 @@ const classesBelow =
 
 const isDirect = ({ name = '' }: Partial<GoodsCategory>) => directClasses.includes(name)
 
-/** Shows the goods of a class that has been chosen to look into it. */
+/** Shows the goods of a class, with a line of its own in the operation log. */
 const chosenGoods =
   (goodsClass: Partial<GoodsCategory>): Reaction =>
   (...asked) => {
@@ -150,7 +150,7 @@ function exploreClass(goodsClass: GoodsCategory): Reaction {
   })
 }
 
-/** Every class, to look into it. */
+/** Offers every class of goods to browse. */
 export const classesOfGoods: Reaction = (_, knowledge) =>
   withClasses(
     '小麦已为您查询出所有商品分类~',
@@ -163,7 +163,7 @@ export const classesOfGoods: Reaction = (_, knowledge) =>
     false,
   )
 
-/** What stands below the class that the dealer named. */
+/** Shows the classes below the one that the dealer named, or at once its goods. */
 export const namedClass: Reaction = async (question, knowledge) => {
   log('直接查询二级分类')
   if (await knowledge.loadClasses()) return undefined
@@ -174,7 +174,7 @@ export const namedClass: Reaction = async (question, knowledge) => {
 
 const askedWhetherToBuy = '询问是否购买商品'
 
-/** 小麦 takes whatever she doesn't know better for a wish to buy. */
+/** If 小麦 knows no other answer, she asks whether the dealer wants to buy goods. */
 export const goodsQuestion: Reaction = ({ text }) => ({
   text: `您是否想买和${text}相关的商品？`,
   blocks: [

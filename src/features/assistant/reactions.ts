@@ -35,7 +35,7 @@ const withNumber: Reaction = ({ answer, keyword }) => ({
   open: keyword ? () => dial(keyword) : undefined,
 })
 
-/** The service's types of answers. They are texts: the number 1 is none of them. */
+/** Reactions by the service's types of answers. A type is always a text: the number 1 counts as unknown. */
 const answerTypes = new Map<unknown, Reaction>([
   ['1', account.balances],
   ['2', account.rebates],
@@ -62,11 +62,11 @@ export const reactionTo = (answertype: unknown) => answerTypes.get(answertype) ?
 
 export interface Topic {
   label: string
-  /** Below the object store's folder of pictures. */
+  /** Path below the object store's folder of pictures. */
   picture: string
   isHot?: boolean
   says: Reaction
-  /** Only factories that deliver to the dealer, and don't plan with him, have it. */
+  /** Only for factories that deliver the goods, and not by the plan of a month. */
   isDeliveredOnly?: boolean
 }
 
@@ -85,7 +85,7 @@ const topics: Topic[] = [
   { label: '订单', picture: 'user/unapprove.png', says: account.latestOrder },
 ]
 
-/** The topics that the dealer can ask about without a word. */
+/** The topics that the dealer can ask about by a tap, without typing. */
 export function currentTopics(): Topic[] {
   const isDelivered = ['', '0'].includes(String(globalData.factory?.saleType ?? ''))
   return topics.filter(({ isDeliveredOnly }) => isDelivered || !isDeliveredOnly)

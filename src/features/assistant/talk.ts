@@ -8,23 +8,23 @@ export const textOf = (value: unknown) => textsOf(Array.isArray(value) ? value :
 
 /** A question of the dealer, with what the service made of it. */
 export interface Question {
-  /** The service's number of it, which goes with the review of its answer. */
+  /** The service's id of the question. It is sent with the dealer's review of the answer. */
   id: string
   /** Without white space. */
   text: string
-  /** What goods are searched by, or the class or the phone number that it is about. */
+  /** What the question is about: a word to search goods by, a class of goods or a phone number. */
   keyword: string
   answer: string
 }
 
-/** What the menu starts answers no question. */
+/** Stands in the place of a question where the dealer has tapped the menu instead of asking. */
 export const noQuestion: Question = { id: '', text: '', keyword: '', answer: '' }
 
 /** A record that 小麦 shows. */
 export interface TalkCard {
   title?: string
   facts: Fact[]
-  /** Under the facts. */
+  /** Stands under the facts. */
   text?: string
 }
 
@@ -48,7 +48,7 @@ export type Block =
   /** Accounts are headed by their billing unit. A tap on a card opens the page of the same data. */
   | { kind: 'accounts' | 'records' | 'order'; cards: TalkCard[]; page?: string }
   | { kind: 'goods'; goods: GoodsFound }
-  /** Passing ones go with the answer to the next question. */
+  /** Passing choices disappear once the dealer's next question is answered. */
   | { kind: 'choices'; choices: Choice[]; isPassing?: boolean }
   | { kind: 'menu' }
   | Review
@@ -60,7 +60,7 @@ export interface Saying {
   open?: () => unknown
 }
 
-/** How 小麦 answers. Nothing comes of what couldn't be loaded. */
+/** How 小麦 answers. Gives undefined if something couldn't be loaded. */
 export type Reaction = (question: Question, knowledge: Knowledge) => Saying | Promise<Saying | undefined>
 
 export interface Entry {
@@ -68,6 +68,6 @@ export interface Entry {
   text: string
   blocks: Block[]
   open?: () => unknown
-  /** What an answer answers. */
+  /** The question that 小麦 answers with this entry. */
   question: Question
 }

@@ -26,8 +26,8 @@ async function askForClasses(customerCode?: string) {
 }
 
 /**
- * What 小麦 learns when the page opens. `loadRank` and `loadClasses` see to it that the rank and the classes are known
- * when she needs them, and answer the refusal if they aren't.
+ * What 小麦 learns when the page opens. `loadRank` and `loadClasses` load the rank and the classes of goods if they
+ * aren't known yet, and give the refusal if that fails.
  */
 export function useKnowledge() {
   const log = usePageLog('智能助理')

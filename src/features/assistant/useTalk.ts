@@ -59,7 +59,7 @@ export function useTalk(knowledge: Knowledge) {
   const fill = (entry: Entry, { text, blocks = [], open }: Saying, question: Question) =>
     Object.assign(entry, { text, blocks, open, question })
 
-  /** What a tap has asked for and 小麦 has just answered, if at all: the second tap of a double tap asks for no more. */
+  /** What taps have asked for, until shortly after the answer: the second tap of a double tap asks for nothing. */
   const asked = new Set<Reaction>()
   async function reactOnce(says: Reaction, question?: Question) {
     if (asked.has(says)) return

@@ -19,7 +19,7 @@ export interface ContentItem {
   contentPath?: string
   contentPaths: string[]
   coverPath?: string
-  /** The author, by his login phone. */
+  /** The author's login phone. */
   userId?: string
   userType?: number | string
   userName?: string
@@ -34,7 +34,7 @@ export interface ContentItem {
   commentsCounts: number
   shareCounts: number
   lookCounts: number
-  /** "0" until the dealer has opened it. */
+  /** "0" until the dealer has opened the item. */
   read?: string | number
   praisePeople: ContentLiker[]
   goodsCode?: string

@@ -5,11 +5,11 @@ export interface ContentPage {
   /** Label of the operation log. */
   label: string
   logForm?: 'noSignType'
-  /** What the log says of the dealer's actions there; what has no text isn't logged. */
+  /** What the log says of the dealer's actions on the page. Actions without a text aren't logged. */
   log: {
     like: string
     share: string
-    /** The share is counted, or recorded under his name. */
+    /** The server is told that the dealer has shared something. */
     shareCounted?: string
     commentsOpened?: string
     commentsClosed?: string
@@ -19,10 +19,10 @@ export interface ContentPage {
     commentPressed?: string
     left?: string
   }
-  /** An item was opened from here, by its type. */
+  /** What the log says when the dealer opens an item from the page, by the item's type. */
   itemOpened?: Record<number, string>
   logsEveryCommentPage: boolean
-  /** The heart changes at the tap, its count too, or both with the answer. */
+  /** What a tap on the heart changes at once: the heart, its count too, or nothing until the server has answered. */
   likeShows: 'heart' | 'heartAndCount' | 'answer'
   /** The likes carry what is known of the item, not only who likes it. */
   likeSendsItem: boolean
@@ -30,13 +30,13 @@ export interface ContentPage {
   sendsVideoSize: boolean
   showsLikers: boolean
   closingClearsComment?: true
-  /** A long press on a comment offers what can be done with it; a report that he cancels leads back there. */
+  /** A long press on a comment opens a menu. 举报 closes it at once, or lets it stay until the dealer has confirmed. */
   commentMenu?: 'closes' | 'stays'
   /** What can be shared from here. */
   shares: 'notNotices' | 'approved' | 'everything'
   /** The publishing account's posts are shared under their own titles. */
   sharesTitles: boolean
-  /** The place for reactions and comments stands there before the item has come. */
+  /** Shows the buttons for reactions and the comment field while the item is still loading. */
   opensWithComments?: true
   /** Ends the link to a video. */
   linkEnd: string

@@ -7,10 +7,10 @@ import { settings } from '@/settings'
 const SUMMARY = '我正在zuz学习优秀经验，赶紧跟我一起学习吧！'
 const LONGEST_TITLE = 30
 
-/** The item for the text of a link. Who wrote and liked it are login phones: they go nowhere. */
+/** An item as text within a link. Its author and likers are left out, since their ids are login phones. */
 function itemText(item: ContentItem): string {
   const text = JSON.stringify({ ...item, userId: undefined, praisePeople: undefined })
-  // Of what a whole address may hold, these two would cut the link off.
+  // `encodeURI` leaves & and # as they are, but both would cut the link off.
   return encodeURI(text).replace(/&/g, '%26').replace(/#/g, '%23')
 }
 

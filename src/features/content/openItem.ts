@@ -25,7 +25,7 @@ export function openItem(item: ContentItem, index: number, onChange: OnChange) {
   if (type === POST) void openPage(postPage, { ...query, userId: item.userId }, results)
 }
 
-/** The maker's policies are videos under a watermark, whatever their type says. */
+/** Opens a policy of the maker: always as a video under a watermark, even if its type says something else. */
 export const openPolicy = (item: ContentItem, index: number, onChange: OnChange) =>
   openPage(videoPage, { videoInfo: item, arrindex: index, water: 'true' }, { change: onChange })
 

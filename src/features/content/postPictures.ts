@@ -8,7 +8,7 @@ interface PostPictures {
 
 const layouts = [undefined, 'whole', 'pair'] as const
 
-/** The pictures below a post's text. The first of the publishing account's is the cover, and stands there only alone. */
+/** The pictures below a post's text. The publishing account's cover is left out if other pictures follow. */
 export function postPictures(contentPaths: string[], author?: string): PostPictures {
   const all = contentPaths.map((url, at) => ({ url, at }))
   const pictures = isMakersOwn(author) && all.length > 1 ? all.slice(1) : all

@@ -9,10 +9,10 @@ type Log = (action: string) => void
 const savePost = (text: string, contentPath?: string) =>
   mainServer.postJson('/content/insertfacsimile', { ...authorFields(text), contentType: '3', contentPath })
 
-/** `unanswered`: it may be published all the same. */
+/** `unanswered`: no answer came, but the post may be published all the same. */
 type Outcome = 'published' | 'failed' | 'unanswered'
 
-/** Whatever the server has against a post, the dealer reads the same; that it got no answer he must know. */
+/** Tells the dealer what went wrong: `refusal` if the server didn't take the post, another text if no answer came. */
 function tellOutcome(answer: Answer<unknown>, refusal: string): Outcome {
   if (answer.ok) return 'published'
   const isLost = answer.why === 'network'
@@ -32,7 +32,7 @@ async function publishVideo(text: string, file: Blob, log: Log) {
   return tellOutcome(answer, '请检查您发布的内容是否合法')
 }
 
-/** Without the pictures that failed, but not without those that were refused. */
+/** Pictures that couldn't be uploaded are left out. If the server refuses one, the post isn't published. */
 async function publishPictures(text: string, files: Blob[], log: Log) {
   const refusal = '包含非法信息请修改'
   log('保存图片')

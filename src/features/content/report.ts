@@ -23,7 +23,7 @@ export async function sendReport(what: 'item' | 'comment', contentId: string | n
     contentType: what === 'item' ? '1' : '2',
     contentId,
   })
-  // Whatever the code: the report has arrived.
+  // Any answer of the server, even a refusal, shows that the report has arrived.
   const hasArrived = answer.ok || answer.why === 'refused'
   toast(hasArrived ? '举报成功，平台会在24小时内处理。' : '举报失败', { ms: 2500 })
 }

@@ -8,7 +8,7 @@ export interface SurveyDirectory {
   id: string
   surveyName: string
   surveyDescribe?: string
-  /** 1: it takes answers. */
+  /** 1: the survey takes answers. */
   surveyState?: number
   answerFlag?: boolean
   answerNum?: number
@@ -50,7 +50,7 @@ export const isWritten = ({ quType }: SurveyQuestion) => ![SINGLE, SEVERAL].incl
 export const optionsOf = (question: SurveyQuestion): SurveyOption[] =>
   (isWritten(question) ? [] : takesSeveral(question) ? question.quCheckboxs : question.quRadios) ?? []
 
-/** A tap on an option: of one that is ticked it takes the tick away. */
+/** Ticks an option, or takes its tick away. */
 export function tick(question: SurveyQuestion, option: SurveyOption) {
   const isTicked = !option.selected
   if (!takesSeveral(question)) for (const other of optionsOf(question)) other.selected = false
@@ -88,7 +88,7 @@ export const askForAnswered = (surveyId: string) =>
     surveyAnswer,
   )
 
-/** Whether the server has answers of his. */
+/** Whether the server has the dealer's answers to this survey. */
 export async function hasAnswered(surveyId: string): Promise<boolean> {
   const answer = await askForAnswered(surveyId)
   const questions = answer.ok ? listOf<SurveyQuestion>(recordOf(answer.res).surveyAnswer) : []
@@ -97,7 +97,7 @@ export async function hasAnswered(surveyId: string): Promise<boolean> {
   )
 }
 
-/** The dealer has answered a survey of this list. */
+/** Marks a survey of a list as answered by the dealer. */
 export function markAnswered({ rows }: PagedRows<SurveyDirectory>, id: string) {
   const survey = rows.find((one) => one.id === id)
   if (survey) Object.assign(survey, { answerFlag: true, answerNum: (Number(survey.answerNum) || 0) + 1 })

@@ -15,7 +15,7 @@ import { contentUser, itemFields } from '@/features/content/useReactions'
 import { toast } from '@/platform/feedback'
 import { settings } from '@/settings'
 
-/** The comments on an item: to read, answer, write, copy, delete and report. `load` begins with another item. */
+/** The comments on an item: to read, answer, write, copy, delete and report. Call `load` for each item. */
 export function useComments(item: () => ContentItem, page: ContentPage, place: () => unknown = () => '') {
   const log = usePageLog(page.label, page.logForm)
 
@@ -23,7 +23,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     text: '',
     /** The comment that the dealer answers; without one he writes to the author. */
     answered: undefined as ContentComment | undefined,
-    /** The one that he has pressed long. */
+    /** The comment that the dealer has pressed long. */
     pressed: undefined as ContentComment | undefined,
   })
   const placeholder = computed(() =>
@@ -53,7 +53,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
 
   const isAnswered = ({ id }: ContentComment) => state.answered?.id === id
 
-  /** Gives whether the dealer may write now. A second tap ends the answer to a comment. */
+  /** Begins an answer to a comment; a second tap on it ends the answer. Gives whether the dealer may write now. */
   function answer(comment: ContentComment): boolean {
     log(page.log.commentTapped)
     if (isOwn(comment)) return false
@@ -156,7 +156,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
   function close() {
     log(page.log.commentsClosed)
     state.answered = undefined
-    // What is on its way may come back.
+    // A comment that is being sent stays in the field, since the sending may fail.
     if (page.closingClearsComment && !isSending.value) state.text = ''
   }
 

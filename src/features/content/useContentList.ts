@@ -6,7 +6,7 @@ import { store } from '@/app/storage'
 import { readItems, type ContentItem } from '@/features/content/content'
 import { settings } from '@/settings'
 
-/** The app stores' test account sees nothing of the authors that it has blocked. */
+/** The authors whose items are hidden. Only the test account of the app stores can block authors. */
 export const blockedAuthors = () =>
   globalData.dealerUser.code === globalData.testCode
     ? (store.get('shieldingId') ?? '').split(',').filter(Boolean)
@@ -15,7 +15,7 @@ export const blockedAuthors = () =>
 export const withoutBlocked = (items: ContentItem[], blocked = blockedAuthors()) =>
   blocked.length ? items.filter(({ userId }) => !blocked.includes(String(userId))) : items
 
-/** Items in pages. After each full page another may come; whether one was full is judged before anybody is left out. */
+/** A list of items. After a full page there may be another one; blocked authors are left out only after that check. */
 export function useContentList<Query = void>(
   ask: (pageNo: number, query: Query) => Promise<Answer<unknown>>,
   hidesBlocked = false,

@@ -29,7 +29,7 @@ export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open =
     opened = item.id
     void open(item, index, (change) => {
       const row = takeChange(rows(), change)
-      // He was back before the answer.
+      // The dealer came back to the list before this change: the list shows the likers from before.
       if (row && opened !== item.id) showLikers(row)
     })
   }

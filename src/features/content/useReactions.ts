@@ -33,7 +33,7 @@ export async function askForLikers(item: ContentItem) {
   if (answer.ok) item.praisePeople = listOf<ContentLiker>(answer.res)
 }
 
-/** Items whose like is on its way. Another one, in the list behind too, would take it back. */
+/** Items whose like is on its way. A second like, also from the list below the page, would take the first one back. */
 const likesOut = new Set<string>()
 
 /**
@@ -87,7 +87,7 @@ export function useReactions(item: () => ContentItem, page: ContentPage, place: 
       .catch((error) => console.warn('The item was not shared', error))
   })
 
-  /** It counts before the dealer has chosen to whom it goes. */
+  /** Counts a share, even before the dealer has chosen to whom the item goes. */
   async function countShare(shared = item()) {
     log(page.log.shareCounted)
     if (page.recordsShare) {

@@ -11,16 +11,16 @@ export interface MailingAddress {
   customerPk?: string
   name?: string
   tel?: string | number
-  /** The keys of its regions. */
+  /** The regions are given by their keys. */
   province?: string
   city?: string
   vsection?: string
   addressDetail?: string
-  /** 1 for the default one. */
+  /** 1 for the default address. */
   defaultFlag?: number | string
 }
 
-/** A row of either list. */
+/** A row of the list of delivery addresses, or of the list of mailing addresses. */
 export type ListedAddress = DeliveryAddress & MailingAddress
 
 /** What the form is opened with; a new address has no keys yet. */
@@ -43,13 +43,13 @@ export interface AddressForm {
 
 interface FilledForm {
   form: AddressForm
-  /** The keys or names of its regions, the largest first. */
+  /** The keys or names of the address's regions, the largest first. */
   regions: string[]
 }
 
 interface AddressKind {
   title: string
-  /** In 新增…地址 and 设为默认…地址. */
+  /** The word that completes 新增…地址 and 设为默认…地址. */
   purpose: string
   contact: string
   askForList(): Promise<Answer<unknown>>
@@ -57,7 +57,7 @@ interface AddressKind {
   isDefault(address: ListedAddress): boolean
   remove(address: ListedAddress): Promise<Answer<unknown>>
   toQuery(address: ListedAddress): AddressQuery
-  /** What the form of an address begins with. */
+  /** Asks for the data with which the form of a stored address begins. */
   askForDetail(query: AddressQuery): Promise<Answer<unknown>>
   fill(detail: Record<string, unknown>): FilledForm
   save(form: AddressForm, place: Region[], query: AddressQuery): Promise<Answer<unknown>>
@@ -124,7 +124,7 @@ const delivery: AddressKind = {
   },
 }
 
-/** Those for tax receipts. */
+/** The dealer's addresses for tax receipts. */
 const mailing: AddressKind = {
   title: '我的邮寄地址',
   purpose: '邮寄',
@@ -187,7 +187,7 @@ interface FilledAddress {
   place: Region[]
 }
 
-/** A new address that was sent without an answer, if it has arrived. */
+/** Looks for a new address that was sent but got no answer: it may have arrived. */
 async function findAddress({ kind, query, form, place }: FilledAddress) {
   if (!isNew(query)) return nothing
   const answer = await kind.askForList()
@@ -199,9 +199,9 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
     )
   for (const address of listOf<ListedAddress>(answer.res)) {
     if (address.name !== form.name || String(address.tel) !== form.phone) continue
-    // The list may leave out some of its regions.
+    // The list may leave out some regions of an address, so its details are loaded.
     const detail = await kind.askForDetail(kind.toQuery(address))
-    // The new one can be read: this is an older one.
+    // The details of the new address can be read. If they are refused, this is an older address.
     if (!detail.ok && detail.why === 'refused') continue
     if (!detail.ok) return detail
     if (isSent(kind.fill(recordOf(detail.res)))) return { ...answer, res: address }
@@ -209,13 +209,13 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
   return nothing
 }
 
-/** Saves what a form holds. A new address that is there by now is changed, or it would be there twice. */
+/** Saves a form. If an earlier try has stored the new address already, that one is changed, not added again. */
 export const addressSave = () =>
   lookFirst(findAddress, ({ kind, query, form, place }: FilledAddress, found?: ListedAddress) =>
     kind.save(form, place, found ? kind.toQuery(found) : query),
   )
 
-/** An address without the names of its regions. One that is its own city or district may stand there once or twice. */
+/** An address without the names of its regions. A name that two of them share may stand there only once. */
 export function afterRegions(address: string, regions: string[]): string {
   for (const names of [regions.join(''), [...new Set(regions)].join('')]) {
     const at = names ? address.lastIndexOf(names) : -1
@@ -227,7 +227,10 @@ export function afterRegions(address: string, regions: string[]): string {
 const zhixiaList = ['北京市', '天津市', '上海市', '重庆市']
 const onlyProvinceList = ['台湾省', '香港特别行政区', '澳门特别行政区']
 
-/** The regions below one, or the provinces. Municipalities have no cities, some provinces nothing at all. */
+/**
+ * The regions below a region, or all provinces. For a municipality, which has no cities, and for a province without any
+ * regions it gives the region itself.
+ */
 export async function childrenOf(region: Region | undefined, level: number): Promise<Region[] | undefined> {
   if (region && onlyProvinceList.includes(region.regionName)) return [region]
   if (region && level === 1 && zhixiaList.includes(region.regionName)) return [region]

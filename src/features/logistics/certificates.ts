@@ -7,7 +7,7 @@ export interface LicenceFile {
   fileName?: string
   downloadUrl?: string
   certId?: string
-  /** It isn't shown as a picture: `downImg` stands for it. */
+  /** True for a file that isn't a picture: `downImg` is shown in its place. */
   type?: true
   downImg?: string
 }
@@ -36,7 +36,7 @@ function kindOf({ imgUrl }: LicenceFile): FileKind {
   return kind ?? (isDocument(imgUrl) ? 'office' : 'other')
 }
 
-/** What stands for a file that is no picture: in the list, and in the viewer. */
+/** The two pictures that stand for a file that isn't a picture itself: in the list, and in the viewer. */
 function signsOf(kind: FileKind) {
   const { imgUrlPrefix, defaultFile } = settings
   if (kind === 'pdf') return [`${imgUrlPrefix}my/pdf.png`, `${imgUrlPrefix}my/pdfAll.png`]
@@ -50,7 +50,7 @@ export function readResource(resource: LicenceResource): LicenceResource {
   const certUrl = listOf<LicenceFile>(resource.certUrl).map((file): LicenceFile => {
     const kind = kindOf(file)
     const fileName = file.fileName || `${resource.name}.${endingOf(file.imgUrl)}`
-    // Beside a picture, a file of an unknown kind counts as one too.
+    // If the resource has a picture already, a file of unknown kind counts as a picture too.
     if (kind === 'picture' || (kind === 'other' && showImg)) {
       showImg ||= file.imgUrl
       return { ...file, fileName }
@@ -71,6 +71,6 @@ export function whatOpens({ certUrl }: LicenceResource) {
   return { kind: 'any' as const, files: certUrl }
 }
 
-/** The server passes the file on. What would end the address of the file there is escaped. */
+/** The server gets the file from the address in `filePath`. Characters that would cut this address off are escaped. */
 export const downloadLink = ({ downloadUrl = '' }: LicenceFile) =>
   `${settings.reqUrl}/product/v1/downLoadFile?filePath=${downloadUrl.replace(/[&#]/g, encodeURIComponent)}`

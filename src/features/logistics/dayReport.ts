@@ -6,7 +6,7 @@ export const groups = [
   { commodityType: 2, key: 'flour', title: '面粉销售', name: '面粉' },
   { commodityType: 3, key: 'corn', title: '玉米产品', name: '玉米产品' },
   { commodityType: 4, key: 'facets', title: '面片产品', name: '面片' },
-  // Only the server knows its values: the page passes them on.
+  // The page doesn't show this group: its values go back to the server as they came.
   { commodityType: 5, key: 'hesi', title: '', name: '禾丝面' },
 ] as const
 
@@ -24,16 +24,16 @@ type GroupIds = { [Field in `${GroupKey}Id`]?: string | number | null }
 export interface InventoryDayReport extends InventoryAverage, GroupIds {
   memo?: string
   other?: string
-  /** The day's rest mark: only a rest day has one. */
+  /** Id of the day's rest mark; only a day of rest has one. */
   reportedDateId?: string | number | null
-  /** Rows that the page neither shows nor changes. */
+  /** Rows that the page doesn't show, but sends back. */
   dataInfo?: { daySale?: Amount }[]
 }
 
-/** What stands below a day: today's fields, a day of rest or a report to read, unless it hasn't come. */
+/** What the page shows of a day: `entry` has fields to fill in, `report` is there to read. */
 export type DayState = 'entry' | 'rest' | 'report' | 'loading' | 'failed'
 
-/** What a day's report makes of it. Of an earlier day there is one only where the calendar says so. */
+/** The state that follows from a day's report. An earlier day is opened only if it has a report. */
 export function stateOf(report: InventoryDayReport, isToday: boolean): DayState {
   if (report.reportedDateId) return 'rest'
   return isToday && !report.noodlesId && !report.flourId ? 'entry' : 'report'
@@ -41,7 +41,7 @@ export function stateOf(report: InventoryDayReport, isToday: boolean): DayState 
 
 const amountFields = groups.flatMap(({ key }): AmountField[] => [`${key}Sales`, `${key}Stock`])
 
-/** Not every value has a limit. */
+/** The values whose length is limited. */
 const limitedFields: AmountField[] = [
   'noodlesSales',
   'noodlesStock',
@@ -60,10 +60,10 @@ export function firstTooLong(report: InventoryDayReport): AmountField | 'dataInf
   return field ?? (report.dataInfo?.some(({ daySale }) => isLong(daySale)) ? 'dataInfo' : undefined)
 }
 
-/** So many tonnes a value may lie from its average without a question. */
+/** How many tonnes a value may differ from its average before the dealer is asked. */
 const RANGE = 30
 
-/** What the dealer is asked of the first value that lies far from his last reports, if there is one. */
+/** The question about the first value that lies far from the dealer's last reports, if there is one. */
 export function rangeQuestion(report: InventoryDayReport, average: InventoryAverage): string | undefined {
   if (!Number(average.noodlesSales)) return undefined
   const field = amountFields.find((one) => {
@@ -93,6 +93,6 @@ export const saveRows = (report: InventoryDayReport, dealer: DealerUser) =>
     detailsParams: report.dataInfo,
   }))
 
-/** The records that a report is stored under, without which another save would file it twice. */
+/** The ids of a report's stored records. Without them another save would store the report twice. */
 export const idsOf = (report: InventoryDayReport) =>
   Object.fromEntries(groups.map(({ key }) => [`${key}Id`, report[`${key}Id`]]))

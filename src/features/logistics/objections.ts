@@ -11,18 +11,18 @@ export interface QualityFeedbackGoods {
   materialCode: string
   materialSpec: string
   materialBarcode: string
-  /** The maker's picture of them. */
+  /** The maker's picture of the goods. */
   materialImageUrl: string
 }
 
-/** A complaint as the server keeps it, with what the maker made of it. */
+/** A complaint as the server keeps it, with what the maker decided about it. */
 export interface QualityObjection extends Partial<QualityFeedbackGoods> {
   corpName?: string
   corpCode?: string
   customerName?: string
   customerCode?: string
   customerTel?: string
-  /** With the company's short name. */
+  /** The number of the batch with the company's short name. */
   materialProbatch?: string
   /** The addresses of the dealer's photos, joined by ",". */
   materialImageUploadUrl?: string | null
@@ -45,14 +45,14 @@ export interface ObjectionRow extends QualityFeedbackGoods {
   unitIndex: number
   problemDesc: string
   materialProbatch: string
-  /** The company that completes the batch; -1 for none. */
+  /** Place of the company whose short name completes the batch; -1 for none. */
   companyIndex: number
   materialImgList: string[]
 }
 
 export const unitList = ['袋', '件', '箱', '吨', '个', '捆', '籽']
 
-/** A complaint of these goods that nothing is filled in of. */
+/** An empty complaint about these goods. */
 export const blankRow = ({
   materialName,
   materialCode,
@@ -73,7 +73,7 @@ export const blankRow = ({
   materialImgList: [],
 })
 
-/** What is missing first. Its row is named by the number of the complaint and the label. */
+/** The first field that isn't filled in. Its row is marked with the complaint's number and the field's label. */
 export const missingField = (rows: ObjectionRow[]) =>
   firstFault(
     rows.flatMap((row, index) => {
@@ -115,7 +115,7 @@ export const toObjection = (
 export const photosOf = ({ materialImageUploadUrl }: QualityObjection) =>
   (materialImageUploadUrl || '').split(',').filter(Boolean)
 
-/** The server may keep the photos at other addresses. */
+/** Tells complaints apart. Only the number of photos counts, since the server may keep them at other addresses. */
 function keyOf(objection: QualityObjection) {
   const { materialCode, materialProbatch, questionNum, questionUnit, questionInfo } = objection
   const { length } = photosOf(objection)
@@ -132,14 +132,14 @@ async function findObjections(sent: QualityObjection[]): Promise<Answer<QualityO
   return { ...answer, res: found.length && (await isMeantAgain()) ? [] : found }
 }
 
-/** Sends complaints. Of those that seem to have arrived already, the dealer is asked. */
+/** Sends complaints. If some seem to have arrived already, the dealer is asked whether to send them again. */
 export const sendObjections = sendOnce(keyOf, findObjections, (customerQualityObjectionList) =>
   mainServer.postJson('/certificate/addCustomerQualityObjection', { customerQualityObjectionList }),
 )
 
 const results: Record<string, string> = { refuse: '驳回', agree: '通过' }
 
-/** What the maker made of a complaint; nothing while it is being handled. */
+/** What the maker decided about a complaint; nothing while it is being handled. */
 export function verdictOf(objection: QualityObjection) {
   const { status, qualityManagerRemark, salesmanRejectInfo } = objection
   const { dingApproveRemark, dingApproveResult, processResult } = objection

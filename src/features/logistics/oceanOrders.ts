@@ -5,12 +5,12 @@ export interface OceanOrder {
   customername?: string
   ordercode?: string
   containercode?: string
-  /** The number of its seal. */
+  /** The number of the container's seal. */
   packagecode?: string
   fleetname?: string
   scustfreight?: string
   portname?: string
-  /** When it reaches the port of transfer. */
+  /** When the container reaches the port of transfer. */
   onewayarrdate?: string
   oneexparrdate?: string
   arrdate?: string

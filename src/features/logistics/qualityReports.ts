@@ -14,11 +14,11 @@ export interface QualityReportGoods {
   materialImgurl?: string
 }
 
-/** What the dealer has asked for, and why it was rejected. */
+/** A request for a quality report, with the reason if it was rejected. */
 export interface QualityReportInfo extends QualityReportGoods {
   customerName?: string
   customerCode?: string
-  /** With the company's short name. */
+  /** The number of the batch with the company's short name. */
   materialProbatch?: string
   remark?: string | null
 }
@@ -42,7 +42,7 @@ export interface QualityReportHistoryRow {
   certImgList?: QualityReportFile[]
 }
 
-/** A request as it is sent; with the id of a rejected one it takes the place of that. */
+/** A request as it is sent. With the id of a rejected request it replaces that one. */
 interface QualityReportRequest extends QualityReportInfo {
   id?: number | string
   corpName?: string
@@ -54,7 +54,7 @@ interface QualityReportRequest extends QualityReportInfo {
 const batchOf = ({ materialCode, materialProbatch }: QualityReportInfo) =>
   [materialCode, materialProbatch].join()
 
-/** Only the details of a request tell its batch. */
+/** Looks for a request that may have arrived. Only its details tell its batch, so these are loaded too. */
 async function findRequest([sent]: QualityReportRequest[]): Promise<Answer<QualityReportRequest[]>> {
   const { materialName, customerCode } = sent
   const query = { materialName, customerCode, pageNo: 1, pageSize: settings.pageSize }
@@ -79,7 +79,7 @@ const send = (request: QualityReportRequest) =>
 
 const sendNew = sendOnce(batchOf, findRequest, ([request]) => send(request))
 
-/** Asks for the report of a batch. Where that seems to have arrived already, the dealer is asked. */
+/** Asks for the report of a batch. If the request seems to have arrived already, the dealer is asked first. */
 export const sendRequest = (request: QualityReportRequest) =>
   request.id === undefined ? sendNew([request]) : send(request)
 

@@ -3,7 +3,7 @@ import { listOf } from '@/app/records'
 import { isMobileNumber } from '@/app/texts'
 import type { DealerUser } from '@/app/types'
 
-/** A row of a station's lists: what the dealer types, with whatever else the server keeps there. */
+/** A row of a station's lists: what the dealer types, and what else the server keeps in the row. */
 export type StationRow = Record<string, unknown>
 
 type ListName = 'receiverList' | 'addresseeList' | 'companyList' | 'specialLineList'
@@ -17,20 +17,20 @@ export interface RailwayStation {
 /** A railway station to which the dealer's goods go. */
 export interface CustomerStation extends RailwayStation, StationLists {
   id: number | string
-  /** 0: waits for the maker's word; 1: approved; 2: rejected. */
+  /** 0: waits for the maker's approval; 1: approved; 2: rejected. */
   approve_status: number | string
 }
 
-/** What its form holds. */
+/** What the form of a station holds. */
 export interface StationForm extends StationLists {
-  /** None of a new one. */
+  /** A new station has none. */
   id?: number | string
   station: RailwayStation
 }
 
 interface Field {
   name: string
-  /** On the form and in the list of stations. */
+  /** The label on the form, and the one in the list of stations. */
   label: string
   listLabel: string
   hint: string
@@ -40,11 +40,11 @@ interface Field {
 export interface StationList {
   name: ListName
   title: string
-  /** What one row is, in the button that adds one and in the operation log. */
+  /** What a row is called, on the button that adds one and in the operation log. */
   added: string
   logged: string
   fields: Field[]
-  /** The dealer says whether there is any; rows without the first field aren't kept. */
+  /** The dealer says whether he has any rows. Rows without the first field aren't saved. */
   isOptional?: true
 }
 
@@ -90,7 +90,7 @@ export const stationLists: StationList[] = [
   },
 ]
 
-/** An empty row with the members of the first one, which may lack what it has no value for. */
+/** An empty row with the fields of the list, and with what else the server has sent in the first row. */
 export const blankRow = ({ fields }: StationList, [first = {}]: StationRow[] = []): StationRow =>
   Object.fromEntries([...fields.map(({ name }) => name), ...Object.keys(first)].map((name) => [name, '']))
 
@@ -103,7 +103,7 @@ export function stationForm(info?: Partial<StationForm>): StationForm {
   return { id: info?.id, station: info?.station ?? {}, ...Object.fromEntries(lists) }
 }
 
-/** By this a fault finds its row. */
+/** The mark by which a fault finds its row. */
 export const rowMark = (name: string, at: number) => `${name}-${at}`
 
 /** What keeps a station from being saved. */
@@ -128,7 +128,7 @@ export function stationFault({ station, receiverList, addresseeList }: StationFo
   ])
 }
 
-/** The optional lists without the rows that say nothing. */
+/** The form without those rows of its optional lists whose first field is empty. */
 export function filledLists(form: StationForm): StationForm {
   const filled = stationLists
     .filter(({ isOptional }) => isOptional)

@@ -2,7 +2,7 @@ import { globalData } from '@/app/globalData'
 import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 
-/** Opens the way in which this dealer reports his stock, when his level allows it. */
+/** Opens the page on which this dealer reports his stock, if his level allows it. */
 export function openStockReport(serveName: string) {
   const { isAbleHtml, showHtml } = globalData.dealerUser
   if (!isAbleHtml) toast('当前等级不够，请联系业务员处理', { ms: 2000 })

@@ -25,13 +25,13 @@ export const vehicleLabels = {
 export type VehicleField = keyof typeof vehicleLabels
 export const vehicleFields = Object.keys(vehicleLabels) as VehicleField[]
 
-/** Days have eight digits, or hyphens between their parts where they were picked. */
+/** A day has eight digits; one that the dealer has picked has hyphens too. */
 export interface VehicleLicense extends Record<VehicleField, string> {
   /** The photo of the licence, a JPEG picture in base64. */
   base64Image?: string
 }
 
-/** A record with a text for each field. Whatever else stands in it is kept, and saved with it. */
+/** A record with a text for each field. Its other members are kept, and saved with it. */
 export function toLicense(record: object = {}): VehicleLicense {
   const given = record as Record<string, unknown>
   const texts = vehicleFields.map((field) => [field, textsOf([given[field]])[0] ?? ''])
@@ -46,7 +46,7 @@ export const emissionsOf = (res: unknown): string[] =>
 
 const digits = (day: string) => day.replace(/-/g, '')
 
-/** With its days as the server keeps them. */
+/** The data of a vehicle with the days as the server keeps them. */
 export const withPlainDays = (license: VehicleLicense): VehicleLicense => ({
   ...license,
   issueDate: digits(license.issueDate),
@@ -57,7 +57,7 @@ const tooOld = '选择国五以上车辆注册日期不能早于20170701'
 const gasTooOld = '选择国五以上天然气车辆注册日期不能早于20130601'
 const gasTooOldOnFuel = '选择国五及以上天然气车辆注册日期不能早于20130601'
 
-/** No vehicle is older than its emission standard. `changed` is what the dealer has just chosen. */
+/** What is wrong if a vehicle is older than its emission standard. `changed` is what the dealer has just chosen. */
 export function ageFault(license: VehicleLicense, changed?: VehicleField): string | undefined {
   const { capacity, fuelType, registDate } = license
   if (!/国[五六]/.test(capacity)) return undefined
@@ -114,7 +114,7 @@ export function placeOfPlate([first, letter]: string): string | undefined {
   return city && province.name + city.name
 }
 
-/** What a licence's photo says, for the form. It knows neither fuel nor standard, and may leave the rest open. */
+/** What the photo of a licence tells. Fuel and emission standard don't stand on it, other fields may be missing. */
 export function readLicense(res: object): Partial<VehicleLicense> {
   const { fuelType, capacity, ...fields } = toLicense(res)
   const registDate = /^\d{8}$/.test(fields.registDate) ? fields.registDate : ''
@@ -123,7 +123,7 @@ export function readLicense(res: object): Partial<VehicleLicense> {
   return Object.fromEntries(read.filter(([, value]) => value !== ''))
 }
 
-/** The form without what a photo had said; what the dealer has put in its place stays. */
+/** The form without what was read from a photo. Fields that the dealer has changed since then stay. */
 export const withoutRead = (license: VehicleLicense, read: Partial<VehicleLicense>) =>
   toLicense(
     Object.fromEntries(

@@ -64,12 +64,12 @@ export const readTour = (raw: Record<string, unknown>): TourProduct => ({
   })),
 })
 
-/** One vehicle of a trip; the only entry of a trip whose vehicles the maker sends has no plate. */
+/** A vehicle of a trip. If the maker sends the vehicles, the trip has only one entry, without a plate. */
 export interface TripVehicle {
   car_name: string
   people_num: number | string
   price?: string
-  /** Missing until the server has stored it. */
+  /** Missing until the server has stored the vehicle. */
   detail_id?: number | string
   driver_name?: string
   driver_phone?: string
@@ -175,7 +175,7 @@ export function tourActor() {
 export const showTourFailure = (answer: Answer<unknown>, ms = 1500) =>
   showFailure(answer, '请求出错', { ms, lost: '请求超时,请稍后重试' })
 
-/** What the phone's own menu and a button share of the tours. */
+/** The card that the phone's own share button sends from the pages about tours. */
 export const tourCard = (path: string) => ({
   title: '工业旅游',
   path,

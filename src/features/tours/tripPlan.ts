@@ -48,7 +48,7 @@ const planRecord = ({ vehicles, dining, beds, arrive_time, ...parts }: PlanParts
 export interface TimeSlot {
   id: number | string
   time: string
-  /** So many vehicles more. */
+  /** How many more vehicles can come. */
   num?: number
 }
 
@@ -57,14 +57,14 @@ export interface BookingForm {
   productCode: string
   isOvernight: boolean
   date: string
-  /** Of an overnight trip. */
+  /** Only for an overnight trip. */
   time: string
-  /** Of a day trip. */
+  /** Only for a day trip. */
   slot?: TimeSlot
   phone: string
   men: number
   women: number
-  /** The maker sends the vehicles, for so many people. */
+  /** Whether the maker sends the vehicles, and for how many people. */
   isDispatched: boolean
   people: string
   vehicles: { car_name: string; people_num: string; price: string }[]
@@ -118,7 +118,7 @@ export const arrivalTime = ({ reach_time }: Trip) => (reach_time ?? '').split(/ 
 export const chosenAreas = ({ dining_arr }: Trip) =>
   (dining_arr ?? []).filter(isChosen).map(({ area_code }) => area_code)
 
-/** All of a booked trip, as it stands after a change, and the stored vehicles that it has no more. */
+/** A whole booked trip as it is after a change, with the ids of the stored vehicles that the change removes. */
 export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
   const vehicles = after.plan_detail ?? []
   const kept = new Set(vehicles.map(({ detail_id }) => detail_id))
@@ -144,13 +144,13 @@ export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
   }
 }
 
-/** However it is written: the server may answer a typed "04" as 4. */
+/** Makes equal what is only written differently: the server may answer a typed "04" as 4. */
 const plain = (value: unknown) => {
   const text = String(value ?? '').trim()
   return text && !Number.isNaN(Number(text)) ? Number(text) : text
 }
 
-/** What a dealer can change of a trip, as text: two trips in which it is equal are the same to him. */
+/** What a dealer can change of a trip, as text. Two trips with the same text are the same to him. */
 export const tripFingerprint = (trip: Trip): string =>
   JSON.stringify([
     trip.date ?? '',

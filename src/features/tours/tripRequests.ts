@@ -5,9 +5,9 @@ import { readTrip, showTourFailure, tourLeader, type Trip } from '@/features/tou
 import { isCancelled } from '@/features/tours/tripTexts'
 import { toast } from '@/platform/feedback'
 
-// Where an answer got lost, the change didn't necessarily: the trip is read again, and shows it or not.
+// If an answer gets lost, the change may have arrived all the same. The trip is then read again to find out.
 
-/** A trip as the server holds it. What went wrong is told. */
+/** Reads a trip from the server. If that fails, the dealer is told. */
 export async function loadTrip({ tripplan_code }: Trip): Promise<Trip | undefined> {
   const answer = await mainServer.get('/tourism/v1/trip/detail', { tripplan_code, ...tourLeader() })
   if (answer.ok && isRecord(answer.res)) return readTrip(answer.res as unknown as Trip)
@@ -23,7 +23,7 @@ export async function cancelTrip(trip: Trip, why_text: string): Promise<boolean>
   const answer = await mainServer.postForm('/tourism/v1/trip/canl', form)
   if (!answer.ok) {
     showTourFailure(answer)
-    // Also a refusal: the server refuses to cancel a trip again whose first answer got lost.
+    // The trip may be cancelled even after a refusal: if an earlier answer got lost, the server refuses the second try.
     const stored = await loadTrip(trip)
     if (!stored || !isCancelled(stored)) return false
   }
@@ -33,7 +33,7 @@ export async function cancelTrip(trip: Trip, why_text: string): Promise<boolean>
 
 type Gathering = NonNullable<Trip['tripgroupinfo']>
 
-/** The server may write the seconds or not. */
+/** Seconds don't count, since the server may leave them out. */
 const isSamePoint = (one: Trip['tripgroupinfo'], other: Gathering) =>
   one?.signAddress === other.signAddress && one?.signDate?.slice(0, 16) === other.signDate?.slice(0, 16)
 
@@ -61,7 +61,7 @@ export async function setGathering(trip: Trip, point: Gathering) {
 
 async function readGathering(trip: Trip, point: Gathering, id: unknown) {
   const answer = await mainServer.get('/tourism/v1/storetripset/detail', { id: String(id) })
-  // Another one may have been set since.
+  // The dealer may have set another place or time since.
   const isCurrent = isSamePoint(trip.tripgroupinfo, point)
   if (isCurrent && answer.ok && isRecord(answer.res)) trip.tripgroupinfo = answer.res
 }

@@ -1,13 +1,13 @@
 import { isOvernight, type Trip } from '@/features/tours/tours'
 
-/** Neither over nor cancelled: the dealer can still change it. */
+/** The trip isn't over or cancelled: the dealer can still change it. */
 export const isComing = ({ status }: Trip) => Number(status) >= 0
 export const isCancelled = ({ status }: Trip) => Number(status) < -1
 
 export const arrivalText = (trip: Trip) =>
   isOvernight(trip) ? (trip.reach_time ?? '') : `${trip.reach_time ?? ''} - ${trip.leave_time ?? ''}`
 
-/** How many come for a night; nothing while nobody does. */
+/** How many people stay overnight; empty if nobody does. */
 export function bedsText({ male_bed_num, female_bed_num }: Trip): string {
   const [men, women] = [male_bed_num, female_bed_num].map((count) => parseInt(String(count), 10) || 0)
   if (men <= 0 && women <= 0) return ''

@@ -8,7 +8,7 @@ const decisions = [
   { label: '驳回', state: 3 },
 ]
 
-/** Passes or rejects the registrants of a trip: what can be done with `audited` is for an `ActionMenu`. */
+/** Accepts or rejects the registrants of a trip. An `ActionMenu` shows the `actions` for the one in `audited`. */
 export function useAudit(onAudited: (person: TripRegistrant) => void = () => {}) {
   const audited = ref<TripRegistrant>()
 

@@ -20,7 +20,7 @@ export function useSlots() {
   const slots = ref<TimeSlot[]>([])
   const requests = latestOnly()
 
-  /** Answers whether there are any. A day that is full says so. */
+  /** Answers whether there are any slots. If the day is full, the dealer is told. */
   async function load(area_code: string, date: string): Promise<boolean> {
     const isCurrent = requests.begin()
     slots.value = []

@@ -24,7 +24,7 @@ async function draw(background: string): Promise<string> {
   return drawPicture({ width: WIDTH, height: HEIGHT, steps }, pictures)
 }
 
-/** Makes the poster of a tour, for a `ShareSheet`. It counts as shared once it is made. */
+/** Makes the poster of a tour, for a `ShareSheet`. The tour counts as shared even before the poster is drawn. */
 export function useTourPoster(onShared: (product: TourProduct) => void = () => {}) {
   const waitFor = useWaiting()
   const picture = useMadePicture()

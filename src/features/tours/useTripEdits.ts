@@ -8,7 +8,7 @@ import { loadTrip } from '@/features/tours/tripRequests'
 import { useTripSalesman } from '@/features/tours/useTripSalesman'
 import { toast } from '@/platform/feedback'
 
-/** Changes a copy of a trip, and may have to do so once more. Answers whether the server has taken the change. */
+/** Changes a copy of a trip and sends it. Answers whether the server has taken the change. */
 export type EditTrip = (trip: Trip, change: (copy: Trip) => void) => Promise<boolean>
 
 /** What a change brings up to date on the card. The rest stays as it was when the list was loaded. */
@@ -40,10 +40,10 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
   /** The last change of each trip. */
   const turns = new Map<string, Promise<boolean>>()
   let refreshing = Promise.resolve()
-  /** The trips whose last change hasn't been read back: their new vehicles have no ids yet, and would be stored twice. */
+  /** Trips that aren't read back yet. Their new vehicles have no ids here: another change would store them twice. */
   const unread = new Map<string, Promise<boolean>>()
 
-  /** Those of which it isn't known whether the card shows what the server holds. */
+  /** The codes of trips whose card may differ from what the server holds. */
   const doubtful = reactive(new Set<string>())
 
   function read(trip: Trip): Promise<boolean> {
@@ -61,11 +61,11 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
     return reading
   }
 
-  /** Reads a trip again where that is still to be done. What went wrong is told. */
+  /** Reads a trip back after a change, if that isn't done yet. If it fails, the dealer is told. */
   async function readBack(trip: Trip): Promise<boolean> {
     const reading = unread.get(trip.tripplan_code)
     if (!reading || (await reading)) return true
-    // Somebody else who waited may have asked again.
+    // Another change that waited too may have begun to read the trip again.
     const newer = unread.get(trip.tripplan_code)
     return newer === reading ? read(trip) : (newer ?? true)
   }
@@ -87,13 +87,13 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
     }
     showTourFailure(answer)
     if (answer.why !== 'network') return false
-    // The answer got lost, not necessarily the change.
+    // The answer got lost, but the change may have arrived.
     const isTaken = (await reading) && tripFingerprint(trip) === tripFingerprint(changed)
     if (isTaken) toast('修改成功')
     return isTaken
   }
 
-  /** A dialog may be closed while its change is out: that of the next one waits. */
+  /** The dealer may close a dialog while its change is on its way. His next change of the trip waits for that one. */
   const edit: EditTrip = (trip, change) => {
     const before = Promise.allSettled([turns.get(trip.tripplan_code), refreshing])
     const turn = before.then(() => send(trip, change))
@@ -101,12 +101,12 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
     return turn
   }
 
-  /** Waits for the changes that are out, as later ones wait for it: its answer would undo them. */
+  /** Reloads the list once no change is on its way. Later changes wait, since the list's answer would undo them. */
   function refresh() {
     refreshing = Promise.allSettled(turns.values()).then(() => trips.refresh())
   }
 
-  /** Waits for the changes that are out. Answers whether the trip then is as the server holds it. */
+  /** Waits for the changes of a trip. Answers whether the trip then is as the server holds it. */
   async function catchUp(trip: Trip): Promise<boolean> {
     await turns.get(trip.tripplan_code)?.catch(() => {})
     return readBack(trip)

@@ -1,12 +1,12 @@
 import type { Trip, TripVehicle } from '@/features/tours/tours'
 import type { EditTrip } from '@/features/tours/useTripEdits'
 
-/** What each dialog gets with which the dealer changes a trip. */
+/** The props of every dialog in which the dealer changes a trip. */
 export interface DialogProps {
   trip: Trip
   edit: EditTrip
-  /** The one that is changed; without it one is added. */
+  /** The vehicle that is changed; if left out, a new one is added. */
   vehicle?: TripVehicle
-  /** The trip's last vehicle was deleted: the other side provides them from now on. */
+  /** The dealer deletes the trip's last vehicle: the maker sends the vehicles from now on, or the other way round. */
   isSwitch?: boolean
 }
