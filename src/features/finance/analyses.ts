@@ -31,7 +31,7 @@ export const readChart = (labels: unknown, dataList: unknown): ChartData => ({
   })),
 })
 
-/** The purchases of one goods item under a price policy, day by day: the second series holds what it cost. */
+/** The dealer's purchases of a goods item under a price policy, by day. The second series is the price that he paid. */
 export function readPurchases({
   dateList,
   dataList,

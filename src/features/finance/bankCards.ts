@@ -2,7 +2,7 @@ import { firstFault } from '@/app/faults'
 import type { DealerUser } from '@/app/types'
 import type { Photo } from '@/components/usePhotoUpload'
 
-/** A bank account that the dealer has handed in. Its photos have a key each, and in lists an address. */
+/** A bank account that the dealer has handed in. Each photo has a key; accounts in lists also have its address. */
 export interface BankCard {
   id?: string | number
   /** Spelled so by the server. */
@@ -31,7 +31,7 @@ export interface BankCard {
   idCardFrontImageOssShowUrl?: string
   idCardBackImageOssShowUrl?: string
   certificateImageOssShowUrl?: string
-  /** Why it was rejected. */
+  /** Why the account was rejected. */
   auditOption?: string | null
   creator?: string
   updator?: string
@@ -59,7 +59,7 @@ interface BankCardForm {
   bankClass?: BankClass
   cardBank?: BankDocument
   accountNatureIndex: number
-  /** What the server keeps the photo of the card under. It is never shown. */
+  /** The key under which the server keeps the photo of the card. The photo is never shown. */
   imageUrl: string
   idCardPeoImage: Photo
   idCardHuiImage: Photo

@@ -1,6 +1,6 @@
 /**
- * The address of a package that a bank's web page offers, if the phone's installer may get it: an Android package that
- * comes from where the page does, or over https from this host. The offer brings no digest to know the file by.
+ * The address of an Android package that a bank's web page offers, if the phone may install it. The offer has no
+ * checksum, so the package must come from the server of the page, or over https from `host`.
  */
 export function packageAddress(offered: unknown, pageUrl: string, host: string): string | undefined {
   try {

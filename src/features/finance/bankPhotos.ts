@@ -5,7 +5,10 @@ import { photoOf } from '@/features/finance/bankCards'
 
 type Stored = Record<string, string | undefined>
 
-/** Sends a photo and finds it in the answer under these names. Without a key, it isn't kept. */
+/**
+ * Sends a photo. `key` and `url` name the members of the answer that have the photo's key and its address. Without a
+ * key the server hasn't kept the photo.
+ */
 async function store(path: string, fields: Record<string, string | Blob>, key: string, url: string) {
   const { pkCustomer: customerPK = '' } = globalData.dealerUser
   const answer = await mainServer.upload<Stored>(path, { ...fields, customerPK })
@@ -39,7 +42,7 @@ export const photoSlots = [
   { label: '开票证明', member: 'billCertificateImage', upload: certificate },
 ] as const
 
-/** Has the server read the number on a photo of the card; it may find none. */
+/** Sends a photo of the card, from which the server reads the card's number. The number may come back empty. */
 export const readCardNumber: Upload<{ cardNo: string; imageUrl: string }> = async (
   image,
   preImageUploadUrl,

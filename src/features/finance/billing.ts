@@ -13,7 +13,7 @@ export interface BalanceBaseInfo {
   /** "YYYY-MM", the latest first. */
   monthList: string[]
   subCustomers: SubCustomer[]
-  /** The month on which balances and invoices open. */
+  /** The month that the pages of balances and invoices show at first. */
   newMonth: string
   /** The companies of the dealer's delivery invoices. */
   invoiceCompany: CorpEntry[]
@@ -58,7 +58,7 @@ interface BalanceDetailPeriod {
   endDate: string
 }
 
-/** The first and the last day that a billing unit's month has at a company. */
+/** The first and the last day of a month, as a company counts it for a billing unit. */
 export async function loadPeriod({ month = '', cusCode = '', corpCode = '' }) {
   const query = { month, custCode: cusCode, corpCode }
   const answer = await mainServer.get<BalanceDetailPeriod>(
@@ -76,7 +76,7 @@ const group: CorpEntry = { code: '88888888', name: '河北青麦湾集团' }
 const firstFactory: CorpEntry = { code: '88888', name: '邢台青麦湾面业' }
 const secondFactory: CorpEntry = { code: '99999', name: '河北青麦湾面业' }
 
-/** Accounts are kept by the two factories, never by their group: the list offers both as soon as it names one of the three. */
+/** The two factories keep accounts, their group doesn't. If the list has any of the three, it gets both factories. */
 function withFactories(list: CorpEntry[]): CorpEntry[] {
   const has = ({ code }: CorpEntry) => list.some((one) => one.code === code)
   const companies = list.filter(({ code }) => code !== group.code)
@@ -85,7 +85,7 @@ function withFactories(list: CorpEntry[]): CorpEntry[] {
   return companies.length < list.length ? [firstFactory, secondFactory, ...companies] : companies
 }
 
-/** The companies whose accounts can be looked at, and which of them is looked at first: the wanted one if it is there. */
+/** The companies whose accounts can be looked at, and which of them shows first: the wanted one if the list has it. */
 export function arrangeCorps(list: CorpEntry[], wanted = '') {
   const corpList = withFactories(list)
   const placeOf = (wantedCode: string) => corpList.findIndex(({ code }) => code === wantedCode)
@@ -93,7 +93,7 @@ export function arrangeCorps(list: CorpEntry[], wanted = '') {
   return { corpList, corpIndex }
 }
 
-/** The companies whose sales can be looked at: those of the two factories are counted together. */
+/** The companies whose sales can be looked at. The two factories count as one company, their group. */
 export function joinFactories(list: CorpEntry[]): CorpEntry[] {
   const joined = [group, firstFactory, secondFactory].map(({ code }) => code)
   const others = list.filter(({ code }) => !joined.includes(code))

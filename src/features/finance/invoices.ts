@@ -35,12 +35,12 @@ export interface DeliveryInvoiceLine {
   money?: number | string
 }
 
-/** Without the noise that adding decimals brings. */
+/** Adds two numbers without rounding errors: 0.1 and 0.2 give 0.3. */
 const sum = (one: unknown, other: unknown) => Number((numberOf(one) + numberOf(other)).toFixed(6))
 
 /**
- * The first sold line of some goods takes in all later ones, gifts too. Dealers who see prices have a line for each
- * price.
+ * Adds up the lines of the same goods in the first one that was sold, later gifts too. Where the dealer sees prices,
+ * lines with different prices stay apart.
  */
 export function mergeLines(lines: DeliveryInvoiceLine[], isShowPrice: unknown): DeliveryInvoiceLine[] {
   const hasPrices = String(isShowPrice) === '1'

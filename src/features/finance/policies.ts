@@ -1,12 +1,12 @@
 import { listOf, textsOf } from '@/app/records'
 
 export type PolicyValue = string | number | null
-/** In the form in which the service gives it. */
+/** A text or a number, as the service sends it. It goes back in the same form. */
 export type PolicyId = string | number
 
 /** One element of the form that the service hands out: a heading, a value, or a list of goods. */
 export interface PolicyFormElement {
-  /** What the application keeps it under. */
+  /** The member of the application that has the element's value. */
   name?: string
   title?: string
   type?: string
@@ -16,7 +16,7 @@ export interface PolicyFormElement {
   /** 0: required. */
   nonempty?: number | string
   value?: PolicyValue
-  /** A row of values for each goods item. The service gives one, the model of all others. */
+  /** A row of values for each goods item. The service sends one row, the model of all others. */
   list?: PolicyFormElement[][]
 }
 
@@ -46,7 +46,7 @@ export interface ApprovalNode {
   [field: string]: unknown
 }
 
-/** The goods that the dealer buys under a policy already: he doesn't apply for them. */
+/** The title of the list of goods that the dealer already buys under a policy. He doesn't apply for them. */
 export const oldPolicies = '原有政策'
 
 function parsedList<Item extends object>(text: unknown): Item[] {
@@ -77,7 +77,7 @@ const filled = (element: PolicyFormElement, values: Record<string, unknown>) => 
   value: values[String(element.name)] as PolicyValue | undefined,
 })
 
-/** The form with what an application says. Goods that it doesn't have leave the model row. */
+/** The form, filled with an application. A list for which the application has no goods keeps its model row. */
 export const fillTemplate = (template: PolicyFormElement[], application: PolicyApplication) =>
   template.map((element): PolicyFormElement => {
     if (!element.list) return filled(element, application.ncPolicy)
@@ -95,12 +95,12 @@ export const dropEmptyGoods = (element: PolicyFormElement): PolicyFormElement =>
 
 export const isRequired = ({ nonempty }: PolicyFormElement) => String(nonempty) === '0'
 
-/** Where a value of a list stands, for the fault that leads there. */
+/** The `data-row` of a value in a list, by which a fault brings it into view. */
 export const cellPlace = (list: PolicyFormElement, row: number, cell: PolicyFormElement) =>
   [list.name, row, cell.name].join(' ')
 
 interface FormValue extends PolicyFormElement {
-  /** The name of the list in which it stands. */
+  /** The name of the list in which the value stands. */
   inList?: string
   place?: string
 }
@@ -122,7 +122,7 @@ const valuesOf = (elements: PolicyFormElement[]) =>
 const isTooLong = ({ mode, value }: FormValue) =>
   mode === 'digit' && typeof value === 'string' && value.length > 7
 
-/** The code of goods comes with their name, which is what the dealer is asked for. */
+/** The code of goods is filled in with their name, so the dealer is only asked for the name. */
 const isMissing = (value: FormValue) =>
   isRequired(value) && (value.value ?? '') === '' && !(value.inList && value.name === 'goodsCode')
 
@@ -154,7 +154,7 @@ export const approvalChain = (chain: ApprovalNode[], dealer: Approver, salesman:
     const people = listOf<Approver>(node.peoList)
     const own = [dealer, salesman][at]
     if (own) people.splice(0, 1, { ...people[0], ...own })
-    // The last one only holds the place of those whom the service finds by their tags.
+    // Where the service finds approvers by their tags, the last of the people is only a placeholder.
     const isTagged = (node.tagList ?? null) !== null || String(node.utype) === '5'
     return { ...node, peoList: isTagged ? people.slice(0, -1) : people }
   })
@@ -163,12 +163,12 @@ export const approvalChain = (chain: ApprovalNode[], dealer: Approver, salesman:
 export interface PolicyListRow {
   id?: PolicyId
   goodNames: string[]
-  /** Its place among the states of the list. */
+  /** The index of its state in `policyStates`. */
   type: number
   time?: string
 }
 
-/** The states of the list, each with the codes of its applications. */
+/** The states by which the dealer filters the list, each with the server's codes for it. */
 export const policyStates = [
   { name: '全部', codes: ['1', '2', '3', '4', '5', '6', '7', '8'] },
   { name: '审核中', codes: ['3', '4', '5', '6', '7', '8'] },

@@ -10,7 +10,7 @@ interface PolicyTemplate {
   approval?: string
 }
 
-/** Without a customer the form of the signed-in dealer. */
+/** The form for a new application, or with `customerCode` the form for an application that this customer has made. */
 export const askForTemplate = (customerCode?: string) =>
   visitServer.get<PolicyTemplate | null>(
     '/dev/my/data/v1/merchant/wechat/policy/inquireDataPolicy',
@@ -32,7 +32,7 @@ export async function askForStored() {
 export const applicationOf = (res: unknown) =>
   isRecord(res) && isRecord(res.ncPolicy) ? (res as PolicyApplication) : undefined
 
-/** Saves an application and answers its id. Without one it could not be submitted. */
+/** Saves an application and returns its id. An answer without an id is a failure: submitting needs it. */
 export async function savePolicy(application: PolicyApplication): Promise<Answer<PolicyId>> {
   const path = '/dev/my/data/v1/merchant//wechat/policy/savePolicy'
   const answer = await visitServer.postJson<PolicyId>(path, application)
@@ -47,7 +47,7 @@ interface Submission {
   auditList: string
 }
 
-/** Submits a saved application. One that doesn't wait for that any more has arrived without an answer. */
+/** Submits a saved application. If it isn't stored any more, an earlier try has arrived though its answer got lost. */
 const submitAll = sendOnce<Submission>(
   ({ id }) => String(id),
   async ([sent]) => {
@@ -80,6 +80,6 @@ export async function askForSalesman(): Promise<Refusal | { ok: true; res: Polic
   return answer.code === '1002' ? { ok: true, res: { unSalesmanInfo: answer.msg } } : answer
 }
 
-/** Says what failed, if something did, in the pages' own words. Pages that load say by themselves what got lost. */
+/** Shows the page's own text for a failure. `lost` is false where the page itself shows that a request got lost. */
 export const tellFailure = (answer: Answer<unknown>, text: string, lost?: false) =>
   showFailure(answer.ok ? answer : { ...answer, msg: '' }, text, { ms: 2000, lost })

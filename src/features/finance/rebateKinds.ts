@@ -49,35 +49,35 @@ interface CornRebate extends RebateAccount {
   custCornInvoiceRrice?: Amount
 }
 
-/** An account of any kind: its own amounts are there. */
+/** An account of any kind. Only the amounts of its own kind are there. */
 export type KindRebate = FundRebate & SalesRebate & FuRebate & CornRebate
 type AmountLine = [label: string, member: keyof KindRebate]
 
 /** The rebates of one kind: what an answer calls them, and what a dealer reads. */
 export interface RebateKind {
   name: string
-  /** Gives the accounts of a time, or those of some months with their total. */
+  /** The request for the accounts, either of a period or of single months with their total. */
   path: string
-  /** Where the answer has the accounts of a time, of a month, and of all months. */
+  /** The members of the answer with the accounts of a period, of a month, and of all months together. */
   list: string
   monthList: string
   totalList: string
-  /** The total has this member, too. */
+  /** A record without a month is the total only if it has this member. */
   totalMark?: string
   balance: AmountLine
   amounts: AmountLine[]
   hasCompany?: true
-  /** The only product. */
+  /** The product, for a kind that has only one. */
   product?: string
-  /** Which accounts count; all of them without it. */
+  /** Tells which accounts are shown. If it isn't set, all of them are. */
   counts?: (rebate: KindRebate) => boolean
   /** Stands under a month without accounts. */
   emptyText?: string
-  /** The page with the single months, what it is given, and what its title adds to the product. */
+  /** The page that shows each month, the query that it is opened with, and its title after the product's name. */
   page: string
   query: (rebate: KindRebate) => PageQuery
   title: string
-  /** Where the bookings of a month come from. Kinds without it have a page for them. */
+  /** The request for the bookings of a month. If it isn't set, they have a page of their own. */
   bookings?: { path: string; list: string }
 }
 
@@ -166,14 +166,14 @@ export const corn: RebateKind = {
   bookings: { path: '/finance/getCustomerCornInvoiceInfo', list: 'custCornRebateInfo' },
 }
 
-/** Those with accounts of their own; the rebates for noodles and noodle sheets come before them. */
+/** The kinds that have accounts. The dealer's choice begins with noodles and noodle sheets, which have none. */
 export const rebateKinds = [fund, flour, byProduct, corn]
 export const rebateTypeList = ['挂面/面片返利', ...rebateKinds.map(({ name }) => name)]
 
 const accountsIn = ({ counts = () => true }: RebateKind, list: unknown) =>
   listOf<KindRebate>(list).filter(counts)
 
-/** What the card of an account says: whose rebates they are, and some of its amounts. */
+/** What the card of an account says: the company, the product, and the given amounts. */
 export const rebateFacts = (kind: RebateKind, rebate: KindRebate, amounts: AmountLine[]): Fact[] => [
   { label: '公司：', value: kind.hasCompany && (rebate.orgName ?? '') },
   { label: '产品：', value: kind.product ?? rebate.prodName ?? '' },
@@ -182,7 +182,7 @@ export const rebateFacts = (kind: RebateKind, rebate: KindRebate, amounts: Amoun
 
 /** A card of the overview: what is left of some rebates, and the page with their months. */
 export interface RebateBalance {
-  /** The chosen unit's without one. */
+  /** The name of the billing unit. If it is missing, the card has the name of the chosen unit. */
   name?: string
   facts: Fact[]
   page: string

@@ -1,7 +1,7 @@
 import { textsOf } from '@/app/records'
 import { valuesOf, type ChartData } from '@/features/finance/analyses'
 
-/** The months of a report, as "YYYY-MM", are at most six. */
+/** Whether a report would cover more than six months. Its first and last month come as "YYYY-MM". */
 export function isTooLong(start: string, end: string): boolean {
   const [from, to] = [start, end].map((text) => {
     const [year, month] = text.split('-').map(Number)
@@ -11,7 +11,7 @@ export function isTooLong(start: string, end: string): boolean {
 }
 
 interface SameMonths extends ChartData {
-  /** How much more each month brought than the one a year before, in percent. */
+  /** How much more was sold in each month than a year before, in percent. */
   growth: (number | null)[]
 }
 
@@ -30,7 +30,7 @@ export function readSameMonths({ month, currY, preY }: Record<string, unknown>):
   }
 }
 
-/** What a touch tells of a month. */
+/** What the dealer reads when he touches a month of the chart. */
 export function tellMonth({ labels, series: [before, now], growth }: SameMonths, at: number): string[] {
   const [year, month] = labels[at].split('-')
   const lines: [string, number | null | undefined, string][] = [

@@ -14,7 +14,7 @@ export interface RebateStatement {
   baseNum?: Amount
   fnum?: Amount
   frozenNum?: Amount
-  /** Earned by deliveries, frozen for what is missing, released. */
+  /** Rebates: earned by deliveries, frozen for missing tonnes, and released again. */
   unFrozenNum?: Amount
   frozenMny?: Amount
   unFrozenMny?: Amount
@@ -27,7 +27,7 @@ export interface RebateStatement {
   turnInMny?: Amount
   turnOut?: string | null
   turnOutMny?: Amount
-  /** "~" or empty for none. */
+  /** The graded reward; "~" or empty if there is none. */
   grad?: Amount
   rebate?: Amount
   invoice?: Amount
@@ -52,14 +52,14 @@ export interface GradedReward {
   result?: { title?: string; dataList?: { value?: Amount; cols?: number; isCols?: boolean }[] }[]
 }
 
-/** The statements of one of several months. The last group of an answer has no month, but the totals. */
+/** The statements of one month. The last group of an answer has the totals instead of a month. */
 export interface RebateMonthGroup {
   month?: string
   rebate?: RebateStatement[]
   rebateAll?: RebateStatement[]
 }
 
-/** The months of an answer. One without totals has nothing to show. */
+/** The months of an answer. An answer without totals has nothing to show. */
 export function shownMonths(groups: RebateMonthGroup[]): RebateMonthGroup[] {
   const last = groups[groups.length - 1]
   return listOf(last?.rebateAll).length ? groups.filter(({ month }) => month) : []
@@ -70,7 +70,7 @@ export type StatementTab = '返利情况' | '返利部分' | '奖励部分' | '�
 
 /** How the statements of a month are made up. */
 export const statementForm = (month: string) => ({
-  /** Before 2019 they had kinds of rewards, and frozen rebates that were released later. */
+  /** Statements before 2019 have a type of reward, and rebates that were frozen and released later. */
   isNew: month >= '2019',
   isShowRewardRight: month >= '2020',
   isShowStock: month >= '2020-04',
@@ -78,7 +78,7 @@ export const statementForm = (month: string) => ({
 })
 type StatementForm = ReturnType<typeof statementForm>
 
-/** That of today. */
+/** The form of today's statements. */
 export const currentForm = statementForm('2021-01')
 const total = (...amounts: unknown[]) =>
   inYuan(amounts.reduce<number>((sum, amount) => sum + numberOf(amount), 0))
@@ -189,7 +189,7 @@ export const statementFacts = (
   ...parts[tab](statement, form),
 ]
 
-/** What the card of a graded reward says; answers for one month and for a time name company and product differently. */
+/** What the card of a graded reward says. Company and product are given, since the answers name them differently. */
 export function rewardFacts({ sumMonthReward }: GradedReward, company?: string, product?: string): Fact[] {
   const { NUM, SUNMNY, RECALLMNY } = sumMonthReward ?? {}
   return [

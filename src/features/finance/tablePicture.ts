@@ -6,7 +6,7 @@ import { toast, whileLoading } from '@/platform/feedback'
 interface Table {
   /** Lines over the table. */
   heading?: string[]
-  /** A column is as wide as its share of all of them. */
+  /** The width of the table is divided among the columns by their shares. */
   columns: { title: string; share: number }[]
   rows: string[][]
   fontSize?: number

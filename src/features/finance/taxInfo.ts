@@ -17,7 +17,7 @@ async function askForTaxInfo(customerPK?: string) {
   return answer.ok && Array.isArray(answer.res) ? { ...answer, res: answer.res.slice(0, 1) } : answer
 }
 
-/** The tax data of the customer that it is loaded with, for `TaxInfoRows`. */
+/** The tax data of a customer, for `TaxInfoRows`. `reload` takes the customer's key. */
 export const useTaxInfo = () =>
   usePagedList<TaxInfo, string | undefined>((_, customerPK) => askForTaxInfo(customerPK), {
     endsBy: 'onePage',

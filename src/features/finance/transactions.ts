@@ -4,7 +4,7 @@ import type { Fact } from '@/components/RecordCard.vue'
 import type { KindRebate } from '@/features/finance/rebateKinds'
 import type { Amount } from '@/features/finance/statements'
 
-/** One booking of a month. Its amount stands in the member of its type, below 0 where it is an expense. */
+/** One booking of a month. Which member holds its amount depends on `tradeType`. An expense is below 0. */
 interface RebateTransaction extends KindRebate {
   custPreMonthRemain?: Amount
   /** "2026-11-05 09:30:00", or the day alone. */
@@ -19,7 +19,7 @@ type AmountMembers = Record<string, keyof KindRebate>
 interface TransactionList {
   title: string
   path: string
-  /** The answer has a list for each product. */
+  /** Set where the answer has a list for each product: the product whose list is shown. */
   product?: string
   amounts: AmountMembers
 }
@@ -53,10 +53,10 @@ const lists: Record<string, TransactionList> = {
   3: flourFund,
 }
 
-/** The transactions that the page shows under a number. */
+/** What the page of transactions shows, by the `page` in its query. */
 export const transactionList = (page: string): TransactionList => lists[page] ?? { ...flourFund, amounts: {} }
 
-/** The balance with which the month began, then its bookings. Frozen money isn't on the account yet. */
+/** The balance with which the month began, then its bookings. Frozen money is left out: it isn't on the account yet. */
 export function transactionCards(
   { product, amounts }: TransactionList,
   res: unknown,

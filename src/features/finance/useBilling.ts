@@ -7,19 +7,19 @@ import { onLoad } from '@/platform/pages'
 
 interface Options {
   /**
-   * Whether a unit is chosen at first where the page isn't handed one. Without any, the page asks for all of them, but
-   * for `first`: it needs one.
+   * Which unit is chosen at first, if the page isn't handed one. Without a unit the page asks for all of them. Only
+   * with `first` it needs a unit: if the dealer has none, the page shows nothing.
    */
   unit: 'none' | 'first' | 'firstIfAny'
   /** The month chosen at first; a page without this option has only the one that it is handed. */
   month?: (info: BalanceBaseInfo) => string | undefined
-  /** The page is opened with a month and a unit, as `selectDate` and `customer`, or with a unit's code, as `cusCode`. */
+  /** The page is opened with a month and a unit (`selectDate`, `customer`), or with a unit's code (`cusCode`). */
   handedOver?: true
   /** Reports what the dealer does here. */
   log: (action: string) => void
   unitLog?: string
   monthLog?: string
-  /** When the page opens and at each choice: what belongs to the choice before must go at once. */
+  /** Called when the page opens and at each choice. What belongs to an earlier choice must disappear at once. */
   onQuery: () => void
 }
 
@@ -50,7 +50,7 @@ export function useBilling({
     subCustomers: [] as SubCustomer[],
     customerIndex: -1,
     monthList: [] as string[],
-    /** In their order; pages for one month have one here. */
+    /** The earliest first. Pages that show one month have only that one here. */
     selectedMonthList: [] as string[],
     invoiceCompany: [] as CorpEntry[],
 
@@ -66,7 +66,7 @@ export function useBilling({
       return this.selectedMonthList[0] ?? ''
     },
 
-    /** Asks for units and months, unless they are there. What it gives takes the place of the page's own answer. */
+    /** Loads units and months if need be. If it returns an answer, the page's list takes that and doesn't ask. */
     async ready(): Promise<Answer<undefined> | undefined> {
       const refusal = await load()
       if (refusal) return refusal

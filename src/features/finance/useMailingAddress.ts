@@ -24,7 +24,7 @@ export function useMailingAddress() {
     get isMissing(): boolean {
       return this.hasAddress && !this.defaultAddress.id
     },
-    /** For another receipt: what was chosen for the one before doesn't hold any more. */
+    /** Called for each receipt. The default address takes the place of the one chosen for an earlier receipt. */
     async prepare() {
       const own = await factories
       mailing.hasAddress = own.ok && Boolean(own.res?.some(({ saleType }) => String(saleType) === '0'))
@@ -32,7 +32,7 @@ export function useMailingAddress() {
     },
     choose() {
       const defaultAddress = (address: MailingAddress) => {
-        // A default that is still on its way comes too late.
+        // The default address may still be loading. It must not replace the chosen one.
         requests.drop()
         mailing.defaultAddress = address
       }
@@ -50,7 +50,7 @@ export function useMailingAddress() {
     if (answer.ok && isRecord(answer.res) && isCurrent()) mailing.defaultAddress = answer.res
   }
 
-  /** The chosen one may have been changed, or be gone. */
+  /** The chosen address may have been changed or deleted. */
   async function readAgain() {
     const { id } = mailing.defaultAddress
     if (!id) return
@@ -63,7 +63,7 @@ export function useMailingAddress() {
   }
   onChanged('addresses', readAgain)
 
-  // The dealer may come back without an address: the one that he had may be gone.
+  // If the dealer has deleted the chosen address, he comes back from the list without one.
   onShow(() => {
     if (mailing.isMissing) void loadDefault()
   })

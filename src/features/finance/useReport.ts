@@ -5,8 +5,8 @@ import type { Answer, Refusal } from '@/app/servers'
 type Answered = Record<string, unknown>
 
 /**
- * A report that comes as one record: the only row of its list, so that `PagedList` draws it, and also tells that it
- * loads or couldn't be loaded. `read` takes out what the page shows; any member may be missing.
+ * A report that comes as one record. It is the only row of a list, so that `PagedList` can draw it, and also show that
+ * it is loading or has failed. `read` takes out what the page shows; any member of the answer may be missing.
  */
 export const useReport = <Report extends object, Query = void>(
   ask: (query: Query) => Promise<Answer<unknown>>,

@@ -11,7 +11,7 @@ import { today } from '@/platform/clock'
 import { toast } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 
-/** Goods that a report can be asked for: the codes of their classes, joined by commas. */
+/** Goods for which a report can be asked. `id` has the codes of their classes, joined by commas. */
 export interface SalesClass {
   id: string
   name: string
@@ -31,7 +31,7 @@ export interface SalesConditions {
 
 const tellFailure = () => toast('数据请求失败！')
 
-/** All parties at once come first. A dealer without any stands for himself. */
+/** The first row stands for all parties together. If there are none, it has the dealer's own code. */
 function readParties(res: unknown) {
   if (!Array.isArray(res ?? [])) return undefined
   const parties = listOf<InvoicingParty>(res)
@@ -39,7 +39,7 @@ function readParties(res: unknown) {
   return { rows: [{ name: '全部', code }, ...parties] }
 }
 
-/** Both reports about the sales of some months: what they are asked for, drawn by `SalesConditions`, and the answer. */
+/** A report about the sales of some months, and its conditions, which the dealer chooses in `SalesConditions`. */
 export function useSalesQuery<Report extends object>(
   classes: SalesClass[],
   ask: (conditions: SalesConditions) => Promise<Answer<unknown>>,
@@ -62,7 +62,7 @@ export function useSalesQuery<Report extends object>(
     customerIndex: 0,
     parties,
     report,
-    /** What the report was asked for; nothing while there is none. */
+    /** The conditions with which the report was asked for; empty while there is none. */
     asked: undefined as SalesConditions | undefined,
 
     get conditions(): SalesConditions {
@@ -73,16 +73,16 @@ export function useSalesQuery<Report extends object>(
         customerCode: parties.rows[sales.customerIndex]?.code ?? '',
       }
     },
-    /** The dealer has chosen something else since, and not asked for it yet. */
+    /** The dealer has changed the conditions since the report was asked for. */
     get isOutdated(): boolean {
       return JSON.stringify(sales.asked) !== JSON.stringify(sales.conditions)
     },
-    /** What failed for other conditions isn't tried again. */
+    /** A report that failed is hidden once the conditions change: a new try would still use the old ones. */
     get isShown(): boolean {
       return Boolean(sales.asked) && !(report.isFailed && sales.isOutdated)
     },
 
-    /** A month that doesn't fit the other one stays all the same. */
+    /** If the first month is after the last one, the dealer is told, but his choice stays. */
     chooseStart(month: string) {
       sales.startMonth = month
       if (month > sales.endMonth) toast('开始日期不得大于结束日期')

@@ -4,8 +4,8 @@ import type { Fact } from '@/components/RecordCard.vue'
 import type { GradedReward, StatementTab } from '@/features/finance/statements'
 
 /**
- * Two requests stand behind the tabs of a statement: one for the statement, one for the graded rewards. Both lists load
- * until both answers have come, and a new try asks for whatever failed.
+ * The tabs of a statement need two requests: one for the statement, one for the graded rewards. Both lists show as
+ * loading until both answers have come. A new try repeats only what has failed.
  */
 export function useStatementTabs<Row>(
   statements: PagedRows<Row>,
@@ -13,7 +13,7 @@ export function useStatementTabs<Row>(
   log: (action: string) => void,
 ) {
   const currentTab = ref<StatementTab>('返利情况')
-  /** There are graded rewards. While others are asked for, this says what was. */
+  /** The last request found graded rewards, or failed. This doesn't change while the next request is out. */
   const hasRewards = ref(false)
   const lists = [statements, rewards]
   const isLoading = computed(() => lists.some((list) => list.isLoading))
@@ -36,7 +36,7 @@ export function useStatementTabs<Row>(
     currentTab.value = leadsTo as StatementTab
   }
 
-  /** A card may lead to graded rewards of which the other answer knows nothing. */
+  /** Adds the tab of graded rewards. A statement may lead there even if the request for rewards has found none. */
   const withRewards = (pages: StatementTab[]) =>
     hasRewards.value || currentTab.value === '分级奖励' ? [...pages, '分级奖励' as const] : pages
 

@@ -7,12 +7,12 @@ import { valuesOf } from '@/features/finance/analyses'
 export interface Curve {
   title: string
   unit: string
-  /** What the values are called at a touch. */
+  /** What the values are called when the dealer touches the curve. */
   name: string
   ask: () => Promise<Answer<unknown>>
   label: 'date' | 'today'
   value: 'sumTon' | 'sumMoney'
-  /** The server begins with the newest, which stands at the right. */
+  /** The server sends the newest value first. On the curve it stands at the right. */
   isNewestFirst: boolean
 }
 

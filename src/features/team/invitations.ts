@@ -2,7 +2,7 @@ import type { DealerUser } from '@/app/types'
 import type { ShareCard, SharedLink } from '@/platform/phone'
 import { settings } from '@/settings'
 
-/** Nothing but what would cut a value short or change it is escaped. */
+/** Escapes only the characters that would cut a value short or change it. */
 const escaped = (value = '') => value.replace(/[%&#+]/g, encodeURIComponent)
 
 const query = (values: Record<string, string | undefined>) =>
@@ -16,7 +16,7 @@ const card = (title: string, page: string, values: string): ShareCard => ({
   imageUrl: `${settings.imgUrlPrefix}shareteam.png`,
 })
 
-/** `time` is the local one, as `getTime()` gives it: the pages that read it want slashes in the day. */
+/** `time` comes from `getTime()`, with dashes in the day. The pages that read it want slashes. */
 const invitation = ({ code, loginUserName }: DealerUser, time?: string) =>
   query({
     dealercode: code,

@@ -19,7 +19,7 @@ export interface MedalGrant {
   medal_id: string
   patrol_id: string
   user_id: string
-  /** What the dealer writes with it. */
+  /** What the dealer writes to the salesman. */
   remark: string
 }
 
@@ -38,7 +38,7 @@ interface SalesRankRow extends RawMedal {
 interface MedalGrantRow extends RawMedal {
   id: string
   sales_money?: number | string
-  /** When it was handed over, and when it was prepared. */
+  /** When the medal was handed over, and when it was prepared. */
   date?: string
   create_date?: string
 }
@@ -53,7 +53,7 @@ export interface MedalRow {
   grant: MedalGrant
 }
 
-/** Rows without a medal don't show: the text "0" is one to hand over, the number none. */
+/** Rows without a medal don't show. The text "0" means a medal to hand over, the number 0 means no medal. */
 const hasMedal = ({ is_grant }: RawMedal) => ![0, '', null, undefined].includes(is_grant)
 
 const rowOf = ({ user_id, user_name, medal_id, is_grant }: RawMedal, patrol_id: string) => ({
@@ -100,8 +100,8 @@ export const askForMedals = ({ path }: MedalTableKind) =>
 const keyOf = ({ medal_id, user_id }: MedalGrant) => [medal_id, user_id].join()
 
 /**
- * A table read anew. Each row stays where it stood, since a tap hands its medal over at once; new ones come at the end. What
- * has been handed over stays so: the server may count late.
+ * The rows of a table that was loaded again. Each row keeps its place, since a tap hands its medal over at once. New
+ * rows come at the end. A medal that was handed over here stays so, even if the server doesn't know it yet.
  */
 export function inPlace(rows: MedalRow[], latest: MedalRow[]): MedalRow[] {
   const idOf = ({ grant }: MedalRow) => Object.values(grant).join()
@@ -110,7 +110,7 @@ export function inPlace(rows: MedalRow[], latest: MedalRow[]): MedalRow[] {
   return [...rows, ...latest.filter((one) => !rows.some(isSame(one)))]
 }
 
-/** The history has medals of earlier weeks, which the ranking lacks, and names each by an id of its own. */
+/** Looks in both tables: the ranking lacks the medals of earlier weeks, and the history has ids of its own. */
 async function findGranted(grants: MedalGrant[]): Promise<Answer<MedalGrant[]>> {
   const { ranking, history } = medalTables
   const [ranked, past] = await Promise.all([askForMedals(ranking), askForMedals(history)])
@@ -127,16 +127,17 @@ async function findGranted(grants: MedalGrant[]): Promise<Answer<MedalGrant[]>> 
 const handOver = sendOnce(keyOf, findGranted, async (grants) => {
   const answer = await wenqueServer.putJson('/boss/task/saveMedalUser', grants)
   if (answer.ok) return answer
-  // The status alone counts here. An empty answer has none; a lost one gives its reason.
+  // Only the status counts here, not the code. An empty answer comes without its status. A lost connection has none
+  // either, but it gives its reason as the body.
   const isEmpty = answer.status === undefined && answer.body === ''
   return answer.status === 200 || isEmpty ? nothing : answer
 })
 
-/** Hands medals over, but for those that have been; answers whether all are. */
+/** Hands over medals, except those that have been handed over before. Returns whether this has succeeded. */
 export async function grantMedals(grants: MedalGrant[]): Promise<boolean> {
   const answer = await handOver(grants)
   showFailure(answer)
-  // Also without an answer: they may have arrived.
+  // Also after a failure: the medals may have been handed over though the answer got lost.
   noteChange('medals')
   return answer.ok
 }

@@ -1,7 +1,7 @@
 import { isExample, type PatrolReactions, type PatrolRecord } from '@/features/team/patrol'
 import { openPage } from '@/platform/pages'
 
-/** The page of one record, with all its comments. What happens to it there shows here too. */
+/** Opens the page of a record with all its comments. New likes and comments there also go into `record`. */
 export const openRecord = (record: PatrolRecord) =>
   openPage(
     'secondPages/workcircle/recorddetail/recorddetail',

@@ -7,7 +7,7 @@ export interface PatrolComment {
   userName?: string
   userPhone?: string
   userId?: string
-  /** Whom it answers. */
+  /** Whom the comment answers. */
   toUserName?: string
   remark?: string
 }
@@ -16,7 +16,7 @@ export interface PatrolComment {
 export interface PatrolReactions {
   comments_list: PatrolComment[]
   users_like_comments_list: { userName?: string }[]
-  /** The dealer likes it. */
+  /** The dealer likes the record. */
   not_or_like: boolean
 }
 
@@ -30,7 +30,7 @@ export interface PatrolRecord extends PatrolReactions {
   date?: string
   remark?: string
   imgs: string[]
-  /** How long he stayed, on signing out. */
+  /** How long the salesman stayed in the shop, in the record of his signing out. */
   data_t?: string
   competing_name?: string
   competing_stand?: string
@@ -55,8 +55,8 @@ export const readReactions = (raw: Partial<Record<keyof PatrolReactions, unknown
 })
 
 /**
- * The records of an answer. One that stands in the feed already stays the same and is brought up to date, so that what is
- * on its way for it still arrives there.
+ * The records of an answer. A record that the feed already has stays the same object and gets the new values: an answer
+ * to a like or a comment may still be on its way to that object.
  */
 export function readRecords(value: unknown, known: PatrolRecord[] = []): PatrolRecord[] {
   const knownById = new Map(known.filter((one) => !isExample(one)).map((one) => [String(one.id), one]))
@@ -72,7 +72,7 @@ export function readRecords(value: unknown, known: PatrolRecord[] = []): PatrolR
 export const readDays = (value: unknown): PatrolDay[] =>
   listOf<PatrolDay>(value).map((group) => ({ ...group, data: readRecords(group.data) }))
 
-/** The days without records that stand there already. */
+/** Leaves out records that stand there twice, then days without records. */
 export function daysOnce(days: PatrolDay[]): PatrolDay[] {
   const seen = new Set<string>()
   return days.map((day) => ({ ...day, data: eachOnce(day.data, seen) })).filter(({ data }) => data.length)
@@ -108,15 +108,15 @@ export function competitorRows(record: PatrolRecord) {
   ]
 }
 
-/** Where the pages with patrol records differ: the texts of the operation log; what has none isn't logged. */
+/** Where the pages with patrol records differ, mostly in texts of the operation log. What has no text isn't logged. */
 export interface PatrolFeed {
   label: string
   placeholder?: string
   like: string
-  /** How a like is taken back; without it the request names no content type. */
+  /** The content type of the request that takes back a like. Some pages send none. */
   unlike?: typeof jsonType
   comment?: string
-  /** A record's author and its shop lead to their feeds. */
+  /** Pages without these texts don't open the feed of a record's author or shop. */
   author?: string
   shop?: string
   picture?: string

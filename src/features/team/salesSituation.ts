@@ -1,7 +1,10 @@
 import { recordOf } from '@/app/records'
 import { valuesOf } from '@/features/finance/analyses'
 
-/** The months of both lists in the order of the first: each that it lacks stands where the other has it. */
+/**
+ * The months of both lists, in the order of the first. A month that is missing there is put after the month that it
+ * follows in the second.
+ */
 function monthsOf(money: string[], weights: string[]) {
   const months = [...money]
   let next = 0
@@ -13,8 +16,8 @@ function monthsOf(money: string[], weights: string[]) {
 }
 
 /**
- * What the dealer bought in the last months, the oldest first. The server writes the newest first, but for months of digits
- * alone, which JSON puts in rising order.
+ * What the dealer bought in the last months, the oldest first. The server writes the newest first. Only months that are
+ * plain numbers come with the oldest first, since JavaScript sorts such member names.
  */
 export function readSituation(body: unknown) {
   const { orderSumPrice, totalWeightMap } = recordOf(body)

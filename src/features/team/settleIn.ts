@@ -21,7 +21,7 @@ interface SettleInForm extends CompanyFields {
   provinceCode: string
   cityCode: string
   areaCode: string
-  /** The names of the three. */
+  /** The names of province, city and area, joined by "/". */
   district: string
 }
 
@@ -53,7 +53,7 @@ export interface RegionTree extends Region {
   children: RegionTree[]
 }
 
-/** Where the dealer gets his goods: the name of each region begins with that of the one above it. */
+/** Where the dealer gets his goods. The name of a region begins with the name of the region above it. */
 export interface DefaultAddress {
   address: string
   provinceName: string
@@ -70,7 +70,7 @@ export const readRegions = (nodes: unknown): RegionTree[] =>
     children: readRegions(children),
   }))
 
-/** Province, city and district of an address, as far as the regions hold their names. */
+/** Province, city and district of an address, as far as `regions` has them. */
 export function placeOf(
   { provinceName, cityName, vsectionName }: DefaultAddress,
   regions: RegionTree[],
@@ -87,7 +87,7 @@ export function placeOf(
 
 const text = (value: unknown) => String(value ?? '')
 
-/** What the company's form begins with: what the server knows, else how the dealer has signed in. */
+/** The first values of the company's form: what the server knows, else name and telephone of the signed-in dealer. */
 export function readDefaults(res: unknown, { loginUserName, staffUser }: DealerUser) {
   const { vjob2, defaultAddress } = recordOf(res)
   const { name, tel } = recordOf(vjob2)

@@ -8,7 +8,7 @@ export interface ShopOrder {
   imgUrl?: string
   /** "1" marks a gift. */
   giftFlag?: string | number
-  /** Yuan an assist unit, and of the whole line. */
+  /** In yuan, for one assist unit and for the whole line. */
   price?: string | number
   totalPrice?: string | number
   assistUnitName?: string
@@ -48,7 +48,7 @@ export interface Choice {
   text: string
   facts: { label: string; value?: string; icon?: string }[]
   lead: Lead
-  /** What its spreadsheet is made with, besides what a query is sent. */
+  /** What the request for a spreadsheet has besides the conditions of the orders. */
   exported: Fields
 }
 
@@ -64,7 +64,7 @@ interface OrderPart {
   lead: Lead
 }
 
-/** Where the page of a shop's orders and that of a goods item's differ. */
+/** Where two pages differ: the orders of one shop, and the orders of one goods item. */
 export interface OrdersKind {
   title: string
   /** In the operation log. */
@@ -80,7 +80,7 @@ export interface OrdersKind {
   toPart(order: ShopOrder): OrderPart
   sheet: { path: string; pageSize: number }
   emptyText: string
-  /** The text also stands where there is something to choose, but no orders of it. */
+  /** The text also shows if a shop or goods item is chosen that has no orders. */
   tellsNoOrders: boolean
 }
 
@@ -88,7 +88,7 @@ const advice = '哦，赶紧去商品详情页生成宣传图，并分享给好�
 export const emptyText = (what: string) => `您还没有${what}${advice}`
 
 const idOf = (id?: string | number) => String(id ?? '')
-/** Whatever of it is missing leaves its place empty. */
+/** If one of the two is missing, the slash still stands there. */
 const nameAndTel = (name?: string, tel?: string) => [name, tel].join('/')
 
 export const ordersOfShop: OrdersKind = {

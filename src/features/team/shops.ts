@@ -38,7 +38,7 @@ interface Browsing {
   type: number
   name: string
   path: string
-  /** The server knows the shop by this one. */
+  /** The id by which the server knows the shop in this list. */
   key: 'userId' | 'openId'
   textsOf(row: ShopGoodsRow): string[]
 }
@@ -83,7 +83,7 @@ export interface Figure {
   label: string
   member: keyof ShopStats
   unit: string
-  /** The browsing list that it opens; the shop's orders without one. */
+  /** The type of the list in `browsings` that a tap opens. Without it a tap opens the shop's orders. */
   type?: number
 }
 
@@ -122,7 +122,7 @@ export const shopsTabs: ShopsTab[] = [
   },
 ]
 
-/** The page behind a figure of a shop, with the record of the tap. */
+/** The page that a tap on a shop's figure opens, and the text for the operation log. */
 export function pageBehind(
   shop: ShopStats,
   { type }: Figure,

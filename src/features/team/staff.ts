@@ -18,7 +18,7 @@ export interface StaffKind {
   ask: () => Promise<Answer<unknown>>
   /** What the server calls the id, the name and the picture. */
   fields: { id: string; name: string; picture: string }
-  /** Those who are invited by their telephone; the others get a link. */
+  /** For staff that is invited by telephone. If it isn't set, the dealer sends a link instead. */
   invitation?: { roleType: string; placeholder: string; button: string; typedLog?: string }
   removal: {
     title?: string

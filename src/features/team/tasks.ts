@@ -12,7 +12,7 @@ export interface TaskRow {
   ordered?: Tonnes
   /** About to be shipped. */
   prepare?: Tonnes
-  /** What was sold of it above the special price. */
+  /** What was sold above the special price. */
   salesVolume?: Tonnes
 }
 
@@ -24,17 +24,17 @@ export interface MonthTasks {
 
 /** The server's four answers for some months. One that didn't come is missing. */
 export interface TaskAnswers {
-  /** Flour as a whole, noodles and flakes. */
+  /** Flour as a whole, noodles and noodle sheets. */
   tasks?: MonthTasks[]
   /** Flour in big and in small packs. */
   flour?: MonthTasks[]
-  /** What was sold above the special price, as `ordered`. */
+  /** What was sold above the special price. The tonnes stand in `ordered`. */
   special?: MonthTasks[]
   /** Flour for general and for special purposes. */
   kinds?: MonthTasks[]
 }
 
-/** A group's tonnes over all months, with two decimals. What nobody knows is missing. */
+/** A group's tonnes over all months, with two decimals. Figures that couldn't be loaded are missing. */
 interface TaskTotal {
   proType: string
   totalPlan?: string
@@ -53,7 +53,7 @@ const SMALL_PACKS = '小包装面粉'
 const isOf = (proType: string) => (row: TaskRow) => row.proType === proType
 const hasFigures = ({ ordered, quota }: TaskRow) => numberOf(ordered) !== 0 || numberOf(quota) !== 0
 
-/** The rows of the first month of an answer. A group with neither task nor goods has none. */
+/** The rows of the first month of an answer. A group without a task and without goods is left out. */
 export function currentTasks(answer: unknown) {
   const rows = listOf<TaskRow>(listOf<MonthTasks>(answer)[0]?.task)
   return {

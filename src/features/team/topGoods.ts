@@ -3,15 +3,15 @@ import { listOf } from '@/app/records'
 
 interface TopRow {
   name: string
-  /** As text, or what stands in its place. */
+  /** The amount with its unit, or the text that there is none. */
   amount: string
-  /** Of its bar, where the screen is 750 wide. */
+  /** The width of the row's bar, on a screen that is 750 wide. */
   width: number
 }
 
 const WIDEST = 520
 
-/** The server begins with the largest. */
+/** The server sends the largest amount first. The widths of the bars are measured by it. */
 export function readTopGoods(res: unknown, unit: string): TopRow[] {
   const rows = listOf<{ goodsName?: string; standard?: string; weight?: number | string }>(res)
   const largest = numberOf(rows[0]?.weight)

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { postponeLogin } from '@/features/signin/automaticLogin'
 import { onLoad } from '@/platform/pages'
 
-/** For the pages that invite somebody to a tool: who invites him. He may be nobody to the app, and isn't asked to sign in. */
+/** For pages that invite the reader to a tool: who invites him. The reader may have no account, so no login runs. */
 export function useInvitation() {
   const invitation = reactive({ sharename: '', isBack: false })
   onLoad(({ sharename, isBack }) => {

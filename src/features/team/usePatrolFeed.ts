@@ -9,12 +9,12 @@ import { settings } from '@/settings'
 
 interface Options<Row> {
   read: (value: unknown, known: Row[]) => Row[]
-  /** Each record shows once. */
+  /** Leaves out the records that stand there already. */
   once: (rows: Row[]) => Row[]
-  /** They show what salesmen record, and what can be done with it. */
+  /** Sample records for an empty feed. They show what salesmen record, and what the dealer can do with it. */
   examples: () => Row[]
   pageSize?: number
-  /** Tells the last page, by what stands there already; without it, one that isn't full is the last. */
+  /** Whether a page is the last one, by its rows and those before. By default this is a page that isn't full. */
   isLast?: (rows: Row[], known: Row[]) => boolean
 }
 
@@ -60,7 +60,7 @@ export function usePatrolFeed<Row extends object>(
   onReachBottom(() => nextPage && log(nextPage))
   onShow(() => isSaleLost && loadSale())
 
-  /** Whose sales stand over the records. When they didn't come, they are asked for with the next records. */
+  /** Whose sales stand over the records. Sales that couldn't be loaded are asked for again with the next records. */
   let saleOf: Filter | undefined
   let isSaleLost = false
 

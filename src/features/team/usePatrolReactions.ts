@@ -15,16 +15,16 @@ import {
 } from '@/features/team/patrol'
 import { toast } from '@/platform/feedback'
 
-/** Invites to write a comment; some pages put the first one in their own words. */
+/** Stands in the empty comment field. Some pages have a text of their own until the first comment is sent. */
 const USUAL_INVITATION = '说点什么...'
 
 /**
- * Likes, comments, answers and deletions on patrol records. An answer of the server goes into the record for which it was
- * asked; on an example the same happens on the page alone. `onAnswer` hears of each record that the server has answered for.
+ * Likes, comments, answers and deletions on patrol records. The server's answer goes into the record that was liked or
+ * commented. Examples change on the page alone. `onAnswer` is called with each record that the server has answered for.
  */
 export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRecord) => void = () => {}) {
   const log = usePageLog(feed.label)
-  // Own comments are logged under the work circle wherever they stand.
+  // Taps on comments are logged under the work circle, on every page.
   const logComment = usePageLog('工作圈')
 
   const state = reactive({
@@ -43,7 +43,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   )
 
   const closeMenu = () => (state.menu = undefined)
-  // An iPhone tells the document itself nothing of a tap on plain text.
+  // Not on `document`: an iPhone sends it no click for a tap on plain text.
   const app = document.getElementById('app')!
   onMounted(() => app.addEventListener('click', closeMenu))
   onBeforeUnmount(() => app.removeEventListener('click', closeMenu))
@@ -53,14 +53,14 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     return { user_phone: staffUser, user_name: loginUserName, cj_code: code }
   }
 
-  /** Answers whether the server has taken what was done. */
+  /** Puts the server's answer into the record, and returns whether the request has succeeded. */
   function take(record: PatrolRecord, answer: Answer<unknown>): boolean {
     if (answer.ok || answer.why !== 'network') onAnswer(record)
     if (answer.ok && isRecord(answer.res)) Object.assign(record, readReactions(answer.res))
     return answer.ok
   }
 
-  /** Brings a record up to date, whatever code comes with it, and gives its comments. */
+  /** Loads the likes and comments of a record, and returns the comments. The code of the answer doesn't matter. */
   async function update(record: PatrolRecord): Promise<Answer<PatrolComment[]>> {
     const query = { content_id: record.id, user_phone: who().user_phone }
     const answer = await wenqueServer.get('/select/comments/like', query)
@@ -76,7 +76,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     if (record) await update(record)
   }
 
-  /** Whose like is on its way. */
+  /** The records whose likes are on their way to the server. */
   const out = new Set<PatrolRecord>()
 
   async function like(record: PatrolRecord) {
@@ -140,13 +140,13 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
       if (!take(record, answer)) return showFailure(answer, '请求出错', { ms: 2500 })
     }
     state.invitation = USUAL_INVITATION
-    // He may be writing to another record by now.
+    // The dealer may be writing another comment by now.
     if (state.commented === record && state.text === text) {
       Object.assign(state, { text: '', isWriting: false, answered: undefined })
     }
   })
 
-  /** A tap on a comment answers it; of his own it offers what can be done with it. */
+  /** A tap on somebody's comment answers it. A tap on the dealer's own comment offers to copy or delete it. */
   function tapComment(record: PatrolRecord, comment: PatrolComment) {
     logComment('评论-操作删除/复制')
     if (!isOwn(comment)) return write(record, comment)
@@ -159,7 +159,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     await copy(remark ?? '')
   }
 
-  /** A deletion may have arrived without an answer, this time or before. */
+  /** Whether a comment is gone. Its deletion may have succeeded, now or earlier, though the answer got lost. */
   async function isGone(record: PatrolRecord, { id }: PatrolComment) {
     const now = await update(record)
     return now.ok && !now.res?.some((comment) => String(comment.id) === String(id))

@@ -8,12 +8,12 @@ import { useSubmit } from '@/app/submit'
 import { grantMedals, type RewardMsg } from '@/features/team/medals'
 import { after } from '@/platform/clock'
 
-/** Medals that wait for the dealer as he opens the work circle. `showFeed` runs when there are none, and once he is done. */
+/** Medals to hand over when the dealer opens the work circle. `showFeed` runs if there are none, or once he is done. */
 export function useRewards(showFeed: () => void) {
   const log = usePageLog('工作圈')
   const state = reactive({
     rewards: [] as RewardMsg[],
-    /** What he writes to all of them. */
+    /** What the dealer writes to all salesmen who get a medal. */
     remark: '',
   })
 
@@ -25,7 +25,7 @@ export function useRewards(showFeed: () => void) {
     if (!state.rewards.length) showFeed()
   }
 
-  /** They don't come again. */
+  /** Tells the server that the dealer has seen these medals, so that it doesn't send them again. */
   function markRead(rewards: RewardMsg[]) {
     const { staffUser: userTel, loginUserName: userName } = globalData.dealerUser
     const reader = { userTel, userName, userPhoto: globalData.userInfo.avatarUrl }
@@ -55,7 +55,7 @@ export function useRewards(showFeed: () => void) {
 
   function hideInspire() {
     log('鼓励一下-关闭')
-    // While the medals are on their way, what becomes of them decides: those that fail come again.
+    // Medals that are being handed over are marked once that has succeeded. If it fails, they come again next time.
     if (isBusy.value) state.rewards = []
     else markRead(state.rewards)
     showFeed()

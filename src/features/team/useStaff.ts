@@ -9,7 +9,7 @@ import { toast, whileLoading } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 
 interface Results {
-  /** Somebody was invited by telephone; with what the server says to it. */
+  /** Called when somebody was invited by telephone, with the server's message. */
   onInvited?: (msg: string) => void
   onRemoved?: (member: StaffMember) => void
 }
@@ -27,7 +27,7 @@ export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}
   const tellFailure = (answer: Refusal, text: string) =>
     showFailure(answer, text, { ms: answer.why === 'network' ? 1500 : 2500, lost: text })
 
-  /** Answers whether the invitation went out, whatever the server says to it. */
+  /** Returns whether the invitation was sent to the server, even if the server has refused it. */
   async function invite(phoneNum: string): Promise<boolean> {
     log('添加员工')
     const fault = phoneNum ? !isStaffPhone(phoneNum) && '请输入正确手机号码' : '请输入手机号码'

@@ -1,10 +1,10 @@
-/** So far a finger has to go, in px. */
+/** How far a finger has to move, in px. */
 const FAR = 100
 
 /**
- * Does something when a finger has gone far to a side, wherever on the element it starts and ends: `v-bind` what it
- * returns. A finger that scrolls does nothing, nor does one in a field, where it moves the cursor; the element leaves
- * scrolling sideways to us.
+ * Calls `left` or `right` when a finger has moved far to that side on an element: give the element what this returns
+ * with `v-bind`. Scrolling doesn't count, and in a field a finger moves the cursor. The style keeps the browser from
+ * scrolling sideways.
  */
 export function useSwipe(toSide: { left?: () => void; right?: () => void }) {
   let start: number | undefined

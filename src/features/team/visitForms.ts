@@ -12,7 +12,7 @@ export interface VisitOrder {
   signPhone?: Value
   /** In base64, with or without the head of a data address. */
   signImage?: Value
-  /** A photo that takes the place of what is typed otherwise. */
+  /** A photo of the form, where its values aren't typed. */
   pictureUrl?: string | null
   createTime?: string
   customerName?: string
@@ -35,7 +35,7 @@ interface FormSection {
   title: string
   /** Fields in one line stand side by side. */
   lines: Field[][]
-  /** Their values are texts: each stands below its label. */
+  /** The values of the fields are longer texts: each stands below its label. */
   isText?: true
 }
 
@@ -56,7 +56,7 @@ export const customerSection: FormSection = {
   ],
 }
 
-/** What the form holds besides, unless it is a photo. */
+/** The other sections of the form. A form with a photo doesn't show them. */
 export const typedSections: FormSection[] = [
   {
     title: '挂面品牌月容量',
@@ -92,7 +92,7 @@ export const typedSections: FormSection[] = [
   },
 ]
 
-/** The address of a stored signature, whether or not it has its head. */
+/** The data address of a stored signature. If its head is missing, it is added. */
 export function signatureUrl(stored: Value | undefined) {
   const image = String(stored ?? '')
   return !image || image.startsWith('data:') ? image : `data:image/png;base64,${image}`

@@ -1,4 +1,4 @@
-// Loaded with what draws.
+// This file brings the code that draws pictures, so pages import it only when they need it.
 import { drawPicture, loadPictures, type Drawing, type TextStep } from '@/app/drawPicture'
 
 const WIDTH = 750
@@ -10,7 +10,7 @@ export function photoDrawing(name: string, photo: { width: number; height: numbe
   const columns = name.length > 5 ? 2 : 3
   const rows = Math.max(2, Math.floor(height / ROW_HEIGHT))
   const steps: TextStep[] = []
-  // The grid is turned about the upper left corner: its columns at the left of that reach into the picture, too.
+  // The grid is turned about the upper left corner of the photo. So columns at the left of the photo reach into it.
   for (let column = 1 - columns; column < columns; column++) {
     for (let row = 0; row < rows; row++) {
       const across = 30 + (column * WIDTH) / (columns - 1)
