@@ -19,7 +19,7 @@ function save(path: string, name: string) {
   link.click()
 }
 
-/** A browser has a clipboard only for secure addresses: a phone that opens a developer's machine has none. */
+/** Browsers offer the clipboard only to secure addresses. A phone reaches a developer's machine by an insecure one. */
 async function copyText(text: string) {
   if (navigator.clipboard) return navigator.clipboard.writeText(text)
   const field = document.createElement('textarea')
@@ -92,7 +92,7 @@ const answers: Phone = {
   },
   saveFile: async (path) => path,
   removeFile: async (path) => URL.revokeObjectURL(path),
-  // Some time after the dealer's tap, a browser opens no new tab any more.
+  // When the dealer's tap was too long ago, a browser opens no new tab: the file is saved instead.
   async openDocument(path, name) {
     if (!window.open(path, '_blank')) save(path, name)
   },
@@ -137,10 +137,10 @@ interface PhoneCall {
   args: unknown[]
 }
 
-/** The addresses of web pages can hold a token: they are written down nowhere. */
+/** Calls that aren't recorded: the address of a web page, for instance, can hold a token. */
 const unrecorded: (keyof Phone)[] = ['on', 'showWebPage']
 
-/** Every other call of the app, newest last. */
+/** The last calls of the app, the newest at the end. */
 export const phoneCalls: PhoneCall[] = []
 let scripted: Partial<Phone> = {}
 
@@ -179,7 +179,7 @@ export function listenToBrowser() {
   addEventListener('online', network)
   addEventListener('offline', network)
 
-  // One entry too many in the history: the back button takes it, the app acts, and it is put back.
+  // The history has one extra entry. The back button takes it, the app goes back by itself, and the entry is put back.
   const keepEntry = () => history.pushState('open', '')
   addEventListener('pointerdown', () => history.state !== 'open' && keepEntry(), { capture: true })
   addEventListener('popstate', () => {

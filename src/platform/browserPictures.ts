@@ -3,7 +3,7 @@ import { loadImage } from '@/platform/loadImage'
 
 const LONGEST = 2000
 
-/** Kept while it is open: a browser may drop an element that stands nowhere, with its listeners. */
+/** Kept while the dealer chooses: a browser may drop an element that isn't part of the page, with its listeners. */
 let chooser: HTMLInputElement
 
 const chooseFiles = (most: number, accept: string, fromCamera = false) =>

@@ -4,8 +4,8 @@ import { withTimeout } from '@/platform/http'
 type FileLists = Partial<Record<string, string[]>>
 
 /**
- * The web view itself fetches it, whatever sends the other requests: its own cache is to have it. A slow one still comes
- * once the dealer waits no longer, and his next tap finds it there.
+ * Fetches a file by the web view itself, also where the native app sends all other requests: the file must get into the
+ * web view's cache. A slow one still arrives there after the dealer has given up, and his next tap finds it.
  */
 async function load(file: string, cache?: RequestCache) {
   const base = import.meta.env.BASE_URL.replace(/\/?$/, '/')
@@ -19,7 +19,7 @@ async function load(file: string, cache?: RequestCache) {
 
 async function loadLists(): Promise<FileLists> {
   if (import.meta.env.DEV) return {}
-  // The web view may still have the one from before an update.
+  // The web view's cache may still have the list from before an update.
   const { text } = await load('files.json', 'no-cache')
   try {
     return JSON.parse(text) as FileLists
@@ -30,7 +30,7 @@ async function loadLists(): Promise<FileLists> {
 
 let lists: Promise<FileLists> | undefined
 
-/** What the build has made. Nothing is known in development, nor from a server that leaves the list out. */
+/** The files of each page, from the list that the build writes. Empty in development and where the list is missing. */
 export function builtFiles() {
   lists ??= loadLists().catch((error) => {
     lists = undefined
@@ -41,7 +41,7 @@ export function builtFiles() {
 
 const here = new Set<string>()
 
-/** Fetches a plain file: many web views never ask again for a script that once failed to come as one. */
+/** Fetches a script as a plain file first: many web views never ask again for a script that once failed to load. */
 export async function fetchFile(file: string) {
   if (here.has(file)) return
   if ((await load(file)).statusCode !== 200) throw new Error(`${file} is gone`)

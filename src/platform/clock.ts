@@ -21,7 +21,7 @@ export const now = () => Date.now() + moved
 
 const day = ref('')
 
-/** The time of now. Vue follows its day: what is drawn or reckoned by it changes when the next one begins. */
+/** The current time. Vue follows its day: what is drawn or computed from it is renewed at midnight. */
 export function today(): Date {
   void day.value
   return new Date(now())
@@ -29,7 +29,7 @@ export function today(): Date {
 
 let cancelMidnight = () => {}
 
-/** Keeps up with the day from now on. */
+/** Keeps `day` up to date from now on. */
 export function followDay() {
   const time = new Date(now())
   day.value = time.toDateString()
@@ -41,12 +41,15 @@ export function followDay() {
 /** A timer that is this late was held up: the app was in the background. */
 const LATE = 1000
 
-/** How long such timers wait for what has arrived meanwhile, or a request that was answered counts as lost. */
+/**
+ * How long late timers wait once the app is back. Answers that arrived in the background are read first: otherwise
+ * their requests would time out.
+ */
 const GRACE = 300
 
 /**
  * Runs `action` once `ms` have passed. Web views stop their timers in the background: a timer that came due
- * there runs soon after the return. The answer cancels it.
+ * there runs soon after the return. The returned function cancels the timer.
  */
 export function after(ms: number, action: () => void): () => void {
   const timer: Timer = { due: now() + ms, action, handle: setTimeout(() => wake(timer), ms) }

@@ -14,7 +14,7 @@ export interface Question {
   title: string
   content: string
   confirm: string
-  /** Empty: there is nothing to choose. */
+  /** Empty if the dealer can only confirm. */
   cancel: string
   answer(isConfirmed: boolean): void
 }
@@ -23,7 +23,7 @@ const empty = () => ({ notices: [] as Notice[], masks: [] as Notice[], questions
 
 /** What `FeedbackLayer` draws. */
 export const feedback = shallowReactive({
-  /** The loading signs that are up and the newest toast. The last one shows. */
+  /** `notices` holds the loading signs that are up and the newest toast. The last of them shows. */
   ...empty(),
   get notice(): Notice | undefined {
     return this.notices[this.notices.length - 1]
@@ -33,7 +33,7 @@ export const feedback = shallowReactive({
 /** For tests: nothing is shown. */
 export const resetFeedback = () => Object.assign(feedback, empty())
 
-/** A mask ends with its own notice, whatever takes that notice's place on the screen. */
+/** Shows a notice. Its mask stays for as long as the notice was meant to, even if a newer one shows instead. */
 function put(notice: Notice, ms?: number) {
   const isToast = notice.kind === 'toast'
   const stay = feedback.notices.filter(({ kind }) => !isToast || kind === 'loading')
@@ -59,7 +59,7 @@ export function loading(text = '', options: { ms?: number; mask?: boolean } = {}
   return put({ kind: 'loading', text, mask: options.mask ?? true }, options.ms)
 }
 
-/** Shows a loading sign while something is done, for `ms` at the most, whatever comes of it. */
+/** Shows a loading sign until `work` has ended, for `ms` at the most. */
 export async function whileLoading<Result>(
   work: () => Promise<Result>,
   text = '',
@@ -73,7 +73,7 @@ export async function whileLoading<Result>(
   }
 }
 
-/** A long download lets go of the dealer after a while, and ends by itself. */
+/** The loading sign of a long download goes after a while, so that the dealer can go on. The download continues. */
 export const whileDownloading = <Result>(work: () => Promise<Result>) => whileLoading(work, '', 25_000)
 
 interface Asked {

@@ -3,7 +3,7 @@ import { after } from '@/platform/clock'
 export type Fields = Record<string, unknown>
 
 export interface HttpRequest {
-  /** A GET without one. */
+  /** GET if missing. */
   method?: 'POST' | 'PUT'
   url: string
   query?: Fields
@@ -16,7 +16,7 @@ export interface HttpRequest {
   signal?: AbortSignal
 }
 
-/** An answer of any status, or the word that the connection was lost. It never comes as a rejected promise. */
+/** An answer with any status, or the news that the connection was lost. No promise is rejected for that. */
 type HttpAnswer =
   { lost: false; statusCode: number; data: unknown } | { lost: true; aborted: boolean; reason: string }
 
@@ -27,7 +27,7 @@ export type Transport = (url: string, init: RequestInit) => Promise<Response>
 const network: Transport = (url, init) => fetch(url, init)
 let transport = network
 
-/** Every request goes to `replacement`; without one, to the network again. */
+/** Sends every request through `replacement`. Without `replacement` the web view sends them again. */
 export function useTransport(replacement: Transport = network) {
   transport = replacement
 }
@@ -51,10 +51,10 @@ export function withQuery(url: string, query?: Fields): string {
   return url + (url.includes('?') ? '&' : '?') + text
 }
 
-/** Servers go by the ending. Where that isn't the name of the type, it stands here. */
+/** Servers tell the type of a file by the ending of its name. Here are the endings that differ from the type. */
 const endings: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov' }
 
-/** That of a file; what the app has made itself, or the phone has handed over, may have none. */
+/** A file that the app has made, or the phone has handed over, may have no name: it gets one by its type. */
 function fileName(file: Blob) {
   if (file instanceof File && file.name) return file.name
   const [, kind = ''] = /^(?:image|video)\/(\w+)/.exec(file.type) ?? []
@@ -78,8 +78,8 @@ function bodyOf(request: HttpRequest): { body?: BodyInit; type?: string } {
 }
 
 /**
- * Runs `read` with a signal that ends it when nothing has come for the length of the time-out, or when the caller's own
- * signal ends. `read` says when something has come.
+ * Runs `read` and aborts its signal when nothing has arrived for the length of the time-out, or when the caller aborts
+ * the request. `read` calls `goOn` each time that something arrives.
  */
 export async function withTimeout<T>(
   request: Pick<HttpRequest, 'timeout' | 'signal'>,
@@ -118,7 +118,7 @@ function start(request: HttpRequest, signal: AbortSignal, cache?: RequestCache) 
   })
 }
 
-/** Leaves out what a record has no value for: a default takes its place then. The elements of a list stay. */
+/** Removes the fields of records that are null, so that defaults take their place. The elements of a list stay. */
 function withoutNulls(value: unknown): unknown {
   if (Array.isArray(value)) value.forEach(withoutNulls)
   else if (typeof value === 'object' && value) {
@@ -134,7 +134,7 @@ function withoutNulls(value: unknown): unknown {
 function parsed(text: string): unknown {
   try {
     const value: unknown = JSON.parse(text)
-    // Some servers write the text of a record as JSON once more.
+    // Some servers turn a record into JSON twice.
     return typeof value === 'string' && value.startsWith('{') ? parsed(value) : withoutNulls(value)
   } catch {
     return text
@@ -144,7 +144,7 @@ function parsed(text: string): unknown {
 /** Bytes that a slow connection carries in a millisecond. */
 const SLOW = 50
 
-/** A large file may take longer than other requests are waited for. */
+/** The time-out of a request grows with the files that it sends. */
 const withTimeForFiles = ({ timeout = TIMEOUT, multipart = {}, signal }: HttpRequest) => {
   const sizes = Object.values(multipart).map((value) => (value instanceof Blob ? value.size : 0))
   return { signal, timeout: sizes.reduce((sum, size) => sum + size / SLOW, timeout) }
@@ -152,8 +152,8 @@ const withTimeForFiles = ({ timeout = TIMEOUT, multipart = {}, signal }: HttpReq
 
 export function send(request: HttpRequest): Promise<HttpAnswer> {
   return withTimeout(withTimeForFiles(request), async (signal) => {
-    // A server may let the answer to a GET be kept, and the web view would give an old one. With other requests this only
-    // made the web view ask for leave (CORS) each time.
+    // Without "no-store" the web view may give an old answer to a GET from its cache. With other requests "no-store"
+    // would only make the web view ask the server for permission (CORS) each time.
     const response = await start(request, signal, request.method ? undefined : 'no-store')
     return { lost: false, statusCode: response.status, data: parsed(await response.text()) }
   })
@@ -171,7 +171,8 @@ export function download(url: string, onProgress?: Progress, signal?: AbortSigna
     const ask = (cache?: RequestCache) => start({ url, headers: { Accept: '*/*' } }, ending, cache)
     const response = await ask().catch((error) => {
       if (ending.aborted) throw error
-      // An object store lets only those read a picture who ask for that: what an <img> has left in the cache can't be read.
+      // The cache may hold the file from an <img>. Object stores give the permission to read it (CORS) only when asked,
+      // and an <img> doesn't ask: so the file is fetched anew.
       goOn()
       return ask('reload')
     })

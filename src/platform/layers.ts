@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 
 interface Layer {
-  /** Called by the back key. A layer without it stays, and the back key does nothing while it is up. */
+  /** Called by the back key. Without `close` the layer stays open, and the back key does nothing meanwhile. */
   close?: () => void
 }
 

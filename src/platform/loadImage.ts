@@ -1,4 +1,4 @@
-/** A picture that can be drawn. Not by `decode()`: of several large ones side by side, Chromium may refuse some. */
+/** Loads a picture to draw. Not by `decode()`: when several large pictures load at once, Chromium may refuse some. */
 export const loadImage = (src: string) =>
   new Promise<HTMLImageElement>((resolve, reject) => {
     const image = new Image()

@@ -20,7 +20,7 @@ export interface ImConversation {
 }
 
 export interface ImMessage {
-  /** That of its conversation. */
+  /** The key of the conversation. */
   key: string
   msg_id: string
   ctime_ms: number
@@ -77,7 +77,7 @@ export interface MessagingClient {
   /** Where the picture with this media id can be seen. */
   getResurce(mediaId: string): Promise<{ url: string }>
 
-  /** Each gives the way to stop listening. */
+  /** Both return a function that stops the listening. */
   onSyncConversation(listener: (synced: SyncedMessages[]) => void): () => void
   onMessages(listener: (messages: ImMessage[]) => void): () => void
 }

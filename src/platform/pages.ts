@@ -51,7 +51,7 @@ export interface PageTable {
 
 interface SharedPage {
   card: ShareCard
-  /** What the dealer reads once it is sent, or isn't. */
+  /** What the dealer reads once the card is sent, or when that fails. */
   texts?: { sent?: string; failed?: string }
 }
 
@@ -76,7 +76,7 @@ export class ScrollArea {
   private wasNear = false
   private heightThen = 0
 
-  /** Scrolls without the dealer: where he doesn't go himself, he reaches no bottom. */
+  /** Scrolls without the dealer. The actions for the bottom don't run: he hasn't gone there himself. */
   scrollTo(top: number) {
     this.element!.scrollTop = top
     this.noteBottom()
@@ -88,8 +88,8 @@ export class ScrollArea {
   }
 
   /**
-   * Answers whether the bottom has come near, or more rows have moved it away since. A page that shrinks brings no rows:
-   * the foot of a list is lower once it has failed.
+   * Answers whether the bottom has just come near, or is still near though the contents have grown. Shrinking doesn't
+   * count: a list shrinks a little when its next page fails, and would ask for that again at once.
    */
   private noteBottom(): boolean {
     const { scrollHeight } = this.element!
@@ -137,9 +137,9 @@ class Page {
   }
   readonly scrollArea = new ScrollArea()
   readonly state = reactive({
-    /** It is about to close for good. */
+    /** The page is about to close for good. */
     isLeaving: false,
-    /** Layers that cover it. */
+    /** How many layers cover the page. */
     covers: 0,
   })
   /** Aborted once the dealer has gone back from the page, or on to another tab. */
@@ -182,7 +182,7 @@ class Page {
     this.run('hide')
   }
 
-  /** Puts what lies under a layer out of reach until the answer is called. */
+  /** Puts the page out of reach, since a layer lies over it, until the returned function is called. */
   cover() {
     this.state.covers++
     return () => {
@@ -195,9 +195,9 @@ export type { Page }
 interface Stack {
   /** The tab pages shown so far; they stay alive. */
   tabs: Page[]
-  /** The tab at the bottom of the stack; none after a relaunch on another page. */
+  /** The tab at the bottom of the stack. There is none after a relaunch with a page that isn't a tab. */
   tab?: Page
-  /** The pages over it, the topmost last. */
+  /** The pages over the tab, the topmost last. */
   above: Page[]
 }
 
@@ -207,7 +207,7 @@ const topOf = ({ above, tab }: Stack): Page | undefined => above[above.length - 
 export const topPage = computed(() => topOf(stack))
 export const openPages = computed(() => [...stack.tabs, ...stack.above])
 
-/** The pages that can be seen: the topmost, and those under it for as long as it is transparent. */
+/** The pages that can be seen: the topmost, and each one under a transparent page. */
 export const visiblePages = computed(() => {
   const pages = stack.tab ? [stack.tab, ...stack.above] : stack.above
   let lowest = pages.length - 1
@@ -227,7 +227,7 @@ export function pagesToForeground() {
   topPage.value?.show()
 }
 
-/** One move of the stack. What goes away hears of it before what comes to the top. */
+/** Changes the stack. The pages that hide or close run their hooks before the page that comes to the top. */
 function move(next: Stack) {
   const closed = openPages.value.filter((page) => !next.tabs.includes(page) && !next.above.includes(page))
   const from = topPage.value
@@ -289,8 +289,8 @@ const opening = new Set<string>()
 let fetching: Promise<unknown> | undefined
 
 /**
- * Opens pages in the order asked for. A second tap on an entry whose page is still on its way does nothing. Nor does
- * what was asked for from a page that the dealer has left since; without an `opener` it always opens.
+ * Opens pages in the order asked for. A second tap on an entry does nothing while its page is still being fetched. If
+ * the dealer has left the `opener` by then, the page doesn't open. Without an `opener` it always does.
  */
 async function open(
   path: string,
@@ -323,11 +323,11 @@ async function open(
   }
 }
 
-/** What these pages have asked for doesn't open any more. */
+/** Stops the opening of pages that were asked for from the given ones and are still being fetched. */
 function forgetOpening(pages: Page[]) {
   for (const page of pages) {
     page.left.abort()
-    // A tab stays, and opens others later.
+    // A tab page stays alive: it needs a new signal for what it opens later.
     page.left = new AbortController()
   }
 }
@@ -343,7 +343,7 @@ export function openPage(path: string, query: PageQuery = {}, results: PageResul
 /** Opens a page on top, wherever the dealer has gone meanwhile: for what he must see. */
 export const openAnywhere = (path: string, query: PageQuery = {}) => open(path, query, {}, onTop, null)
 
-/** Opens a page in the place of the topmost ones. The current one hands its opener's `results` on. */
+/** Opens a page in the place of the topmost ones. It gets the `results` that the topmost page was opened with. */
 export function replacePage(path: string, query: PageQuery = {}, steps = 1): Promise<boolean> {
   if (findRoute(path)?.isTab) return switchTab(path, query)
   const results = topPage.value?.results ?? {}
@@ -380,12 +380,12 @@ export function closePage(steps = 1): boolean {
   return true
 }
 
-/** The back key: closes the topmost open layer, else the page. False at the bottom, where it leaves the app. */
+/** What the back key does: closes the topmost open layer, else the page. False if there is nothing left to close. */
 export function goBack(): boolean {
   return appLayers.closeTop() || (topPage.value?.layers.closeTop() ?? false) || closePage()
 }
 
-/** Does something once nothing holds the dealer on his page any more: an order that is out, or a question. */
+/** Runs `action` once nothing holds the dealer on his page, such as a question or an order on its way to the server. */
 export function whenFree(action: () => void) {
   const isHeld = () => {
     const layer = topPage.value?.layers.top
@@ -395,7 +395,7 @@ export function whenFree(action: () => void) {
   const stop = watch(isHeld, (held) => {
     if (held) return
     stop()
-    // What ends often leads to the next at once: an order that is saved to the question for its pickup code.
+    // Looks again a moment later: a saved order, for instance, leads at once to the question for its pickup code.
     after(0, () => whenFree(action))
   })
 }
@@ -454,10 +454,10 @@ export const onShow = (action: () => void) => addAction(currentPage().hooks.show
 export const onHide = (action: () => void) => addAction(currentPage().hooks.hide, action)
 /** Runs when the page closes, before the page under it shows. */
 export const onUnload = (action: () => void) => addAction(currentPage().hooks.unload, action)
-/** Runs when the bottom of what scrolls the caller comes near. */
+/** Runs when the dealer comes near the bottom of the page, or of the `ScrollArea` component around the caller. */
 export const onReachBottom = (action: () => void) => addAction(currentScrollArea().bottomActions, action)
 
-/** What the phone's own share button sends from this page. Without a card it only hears of the tap. */
+/** Tells what the phone's own share button sends from this page. When `card` returns nothing, nothing is sent. */
 export function onShare(card: () => ShareCard | undefined | void, texts?: SharedPage['texts']) {
   currentPage().share = () => {
     const shared = card()
@@ -479,7 +479,7 @@ export function usePage() {
     isSeen: () => page.isSeen,
     /** The element that scrolls the caller. */
     scroller: () => scrollArea.element,
-    /** Scrolls it, which is no reach of its bottom. */
+    /** Scrolls that element without the dealer: `onReachBottom` doesn't run. */
     scrollTo: (top: number) => scrollArea.scrollTo(top),
     /** True from `leaveAfter` on. */
     isLeaving: () => page.state.isLeaving,
@@ -488,8 +488,8 @@ export function usePage() {
       page.results[name]?.(value as never)
     },
     /**
-     * Does what leaves the page for good: whatever it holds is saved, and could be saved once more. Where another page
-     * lies over it by then, it leaves as soon as it shows again.
+     * Runs `action`, which leaves the page for good, after `ms`. From now on the page takes no other save, since its
+     * contents are saved already. If another page lies over it by then, `action` waits until this page shows again.
      */
     leaveAfter(ms: number, action: () => void) {
       page.state.isLeaving = true
@@ -501,7 +501,7 @@ export function usePage() {
     },
     /** Waits, and answers whether the dealer is still on the page. */
     staysFor: (ms: number) => new Promise<boolean>((resolve) => after(ms, () => resolve(isOnTop()))),
-    /** Keeps the back key to a layer of this page while it is open. */
+    /** While a layer of this page is open, the back key closes it. Without `close` the key does nothing meanwhile. */
     layer: (isOpen: () => boolean, close?: () => void) => watchLayer(page.layers, isOpen, close),
     cover: () => page.cover(),
   }

@@ -26,7 +26,7 @@ export interface AndroidApp {
   userId: number
 }
 
-/** A notice of the push service: its display text, and a payload in the form of the phone's system. */
+/** A notice of the push service: its display text, and a payload whose form depends on the phone's system. */
 export interface PushNotice {
   content?: string
   payload: unknown
@@ -81,7 +81,7 @@ export interface Phone {
   ): () => void
   systemInfo(): Promise<SystemInfo>
   version(): Promise<AppVersion>
-  /** With "none" and "2g" the app takes the network for too weak. */
+  /** "none" and "2g" count as too weak to work with. */
   networkType(): Promise<string>
   lockPortrait(): void
   /** Called for each page that comes to the top. */
@@ -97,16 +97,16 @@ export interface Phone {
   /** The text of a scanned bar code or QR code; empty when there is none in it. */
   scanCode(): Promise<string>
   /**
-   * Pictures from the camera or the album, upright and at most 2,000 px long. From the choice until it answers, the phone
-   * keeps taps off the page: a form must not go out without them. Some phones never say that the dealer took none:
-   * nothing may wait for the answer.
+   * Pictures from the camera or the album, upright and at most 2,000 px long. Once the dealer has chosen, the phone
+   * keeps taps off the page until the pictures are there, so that no form is sent without them. Some phones never
+   * answer when he chooses none: nothing may wait for the answer.
    */
   choosePictures(options: { most: number; fromCamera?: true }): Promise<Blob[]>
   /** A video from the camera or the album. */
   chooseVideo(): Promise<Blob>
   /**
-   * Shows a web page where `place` stands, and only while that shows. `onMessages` hears what pages of the address's own
-   * origin post, and no others. The answer takes the page away.
+   * Shows a web page in `place`, and only while `place` is visible. `onMessages` gets what pages of the same origin as
+   * `url` post; the messages of other pages are ignored. The returned function takes the web page away.
    */
   showWebPage(place: HTMLElement, url: string, onMessages: (messages: unknown[]) => void): () => void
 
@@ -114,34 +114,34 @@ export interface Phone {
   installPackage(path: string): Promise<Installed>
   /** MD5 digest of a file in hexadecimal. */
   fileDigest(path: string): Promise<string>
-  /** Moves a downloaded file to where it outlives the run, and gives its new path. */
+  /** Moves a downloaded file to where it stays when the app ends, and gives its new path. */
   saveFile(path: string): Promise<string>
   removeFile(path: string): Promise<void>
   /** Shows a downloaded document under this name in the system's viewer. */
   openDocument(path: string, name: string): Promise<void>
   /** Puts a picture or a video into the phone's album. */
   saveToAlbum(path: string): Promise<void>
-  /** Whether the app may do so. */
+  /** Whether the app may use the phone's album. */
   albumAccess(): Promise<'granted' | 'refused' | 'notAsked'>
-  /** Opens what the phone's settings hold on this app. Fulfilled when the dealer is back. */
+  /** Opens the page of this app in the phone's settings. Fulfilled when the dealer is back. */
   openAppSettings(): Promise<void>
 
   mayNotify(): Promise<boolean>
   androidApp(): Promise<AndroidApp>
   openAndroidSettings(action: string, extras: Record<string, string | number>): void
 
-  /** The push service: who this phone is there, and the alias and tags under which it is reached. */
+  /** The push service: the id that it gives this phone, and the alias and tags by which it reaches the phone. */
   pushClientId(): Promise<string>
   bindPushAlias(alias: string, sequence: string): void
   unbindPushAlias(alias: string): void
   setPushTags(tags: string[], sequence: string): void
 
-  /** The chat platform: which sign-ins the phone offers, whether the app is there, its sign-in and its profile. */
+  /** The chat platform: which sign-ins the phone offers, whether its app is installed, its sign-in and its profile. */
   signInProviders(): Promise<string[]>
   hasChatApp(): Promise<boolean>
   /** `code` proves the sign-in to a server, once; not every sign-in gives one. */
   chatSignIn(): Promise<{ openId: string; code?: string }>
-  /** The phone shows the reason where it asks the dealer for his leave. */
+  /** The phone shows `reason` when it asks the dealer whether the app may read his profile. */
   chatProfile(reason?: string): Promise<Record<string, unknown>>
   appleSignIn(): Promise<void>
 
@@ -151,7 +151,7 @@ export interface Phone {
   /** False when the dealer sends it to nobody after all. */
   shareCard(card: ShareCard): Promise<boolean>
 
-  /** The address of a link that started the app or brought it to the front, once; else an empty text. */
+  /** The link that started the app or brought it to the front. It is given only once: after that the text is empty. */
   takeLaunchArguments(): Promise<string>
 
   /** The store for credentials. */

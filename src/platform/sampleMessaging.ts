@@ -16,7 +16,7 @@ const SALESMAN = '60021'
 const GROUP = 'g100'
 const orderCard = { type: 'order', 单号: 'DD100001', '重量(吨)': '32.5', 备注: '' }
 
-/** Who wrote what, a minute apart; nobody as the writer is the dealer. */
+/** Who wrote what, a minute apart. Where `from` is empty, the dealer wrote it. */
 const sampleMessages: [chat: string, from: string, body: Body, kind?: Kind][] = [
   ['service01', '', { text: '谢谢' }],
   ['service01', 'service01', { text: '不客气' }],

@@ -1,6 +1,6 @@
 /**
- * The phone's plain key-value store: synchronous, values as JSON, typed by the list of keys that the app gives. What the
- * phone doesn't store, since its web view has no storage or a full one, is kept for the run.
+ * The phone's plain key-value store: synchronous, values as JSON, typed by the list of keys that the app gives. What
+ * can't be stored, since the web view has no storage or a full one, is kept until the app ends.
  */
 export function plainStore<Values extends object>() {
   const unstored = new Map<string, string>()

@@ -1,10 +1,10 @@
 import { after } from '@/platform/clock'
 
-/** So soon after a tap, and so near to it, the next one is the second of a double tap. */
+/** A tap within so many milliseconds and pixels of the last one is the second of a double tap. */
 export const DOUBLE_TAP = 400
 const NEAR = 20
 
-/** Does something once for a double tap, where its second tap meets the same and would do the same again. */
+/** Runs `action` only once for a double tap: a second call with the same arguments is ignored. */
 export function oncePerTap<Args extends unknown[]>(action: (...args: Args) => unknown) {
   let last: Args | undefined
   return (...args: Args) => {
@@ -23,7 +23,10 @@ function controlAt(target: Element): Element {
   return label?.control ?? target.closest('button, a, [role]') ?? target
 }
 
-/** Whether a tap ticks a checkbox. One on its label comes first, and again on the box, which has changed by then. */
+/**
+ * Whether a tap ticks a checkbox. When the label gets the click, the box hasn't changed yet. When the box itself gets
+ * the click, it has.
+ */
 const ticks = (control: Element, target: Element) =>
   control instanceof HTMLInputElement &&
   control.type === 'checkbox' &&
@@ -39,16 +42,16 @@ const wordsOf = (control: Element, target: Element) =>
   ].join()
 
 /**
- * Dealers double-tap out of habit. The second tap counts only where it meets what the first one met, and that still says
- * the same: nobody meant what has come to that place meanwhile, be it a question, a page or the next row, nor to take
- * back at once what he has just switched on.
+ * Dealers double-tap out of habit. The second tap counts only where it meets the same control as the first, and that
+ * still says the same. Otherwise it would hit a question, a page or a row that has just come to that place, or switch
+ * off what the first tap has switched on.
  */
 export function ignoreStrayTaps() {
   let last: { control: Element; words: string; x: number; y: number; time: number } | undefined
 
   /** What an event meets, and whether it belongs to a second tap that doesn't count. */
   function look({ clientX: x, clientY: y, timeStamp: time, detail, target }: MouseEvent) {
-    // A keyboard or a screen reader taps no place.
+    // A click by a keyboard or a screen reader has no place.
     if (detail === 0 || !(target instanceof Element)) return undefined
     const control = controlAt(target)
     const words = wordsOf(control, target)
@@ -63,12 +66,12 @@ export function ignoreStrayTaps() {
       last = seen?.tap ?? last
       return
     }
-    // A third one must not count either.
+    // A third tap must not count either.
     last!.time = event.timeStamp
     event.preventDefault()
     event.stopImmediatePropagation()
   }
-  /** Nor does it take the focus from the field that the first one has opened. */
+  /** A second tap that doesn't count leaves the focus in the field that the first one has opened. */
   const keepFocus = (event: MouseEvent) => {
     if (look(event)?.isStray) event.preventDefault()
   }

@@ -8,7 +8,7 @@ export interface TabItem {
   selectedIcon: string
 }
 
-/** A text beside the icon, or a red dot without one. */
+/** A text beside the icon, or a red dot. */
 type TabMark = string | 'dot'
 
 export const tabBar = shallowReactive({ items: [] as TabItem[], marks: [] as TabMark[], isHidden: false })
@@ -25,7 +25,7 @@ export function hideTabBar(isHidden: () => boolean) {
   const follow = (hidden: boolean) => {
     cancel()
     if (hidden) tabBar.isHidden = true
-    // The tap that ends the typing isn't over yet: the bar would come up under the finger and take it.
+    // The tap that brings the bar back isn't over yet: a bar that came up at once would take it.
     else cancel = after(0, show)
   }
   watch(isHidden, follow, { immediate: true })

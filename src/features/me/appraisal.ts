@@ -27,12 +27,12 @@ export const plainRemark = (text: string) =>
     '',
   )
 
-/** Of whom an appraisal was sent without an answer so far. */
+/** The salesmen and deliveries whose appraisal was sent, but not answered so far. */
 const doubtful = new Set<unknown>()
 
 /**
- * Sends what the dealer thinks of his salesman or of a delivery, and gives whether it was taken. Nothing tells what became
- * of an appraisal without an answer, and each one counts: before the next he is asked.
+ * Sends what the dealer thinks of his salesman or of a delivery, and answers whether it was saved. An appraisal that
+ * got no answer may be saved all the same, and each one counts: so the dealer is asked before he sends another.
  */
 export async function saveAppraisal(name: string, of: unknown, appraisal: object): Promise<boolean> {
   const content = '评价可能已提交，再提交一次吗？'
@@ -45,7 +45,7 @@ export async function saveAppraisal(name: string, of: unknown, appraisal: object
   )
   if (answer.ok) toast('评价成功', { icon: 'success' })
   else showFailure(answer, '请求出错', { lost: '请求超时，评价可能已提交' })
-  // A refusal tells nothing of the one before.
+  // A refusal doesn't tell whether an earlier appraisal, which got no answer, was saved.
   if (answer.ok || (answer.why === 'refused' && !isDoubtful)) doubtful.delete(of)
   return answer.ok
 }

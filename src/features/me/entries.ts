@@ -19,7 +19,7 @@ interface Entitlement {
   hasPolicies?: boolean
 }
 
-/** What happens on the me tab itself. */
+/** What some entries do on the me tab itself, where others open a page. */
 interface Actions {
   openLoan(): unknown
   appraise(): unknown
@@ -28,7 +28,7 @@ interface Actions {
 export const truck =
   'M5.2 17H3V6.5h11V17H8.8M14 10h3.8l3.2 3.5V17h-2.2M14 17h1.2M7 18.8a1.8 1.8 0 1 0 0-3.6 1.8 1.8 0 0 0 0 3.6M17 18.8a1.8 1.8 0 1 0 0-3.6 1.8 1.8 0 0 0 0 3.6'
 
-/** How the factory sells. Without one it does neither. */
+/** How a factory sells. Without a factory, both `isLocal` and `isDelivered` are false. */
 export function saleModeOf(factory: Factory | null) {
   const saleType = factory && String(factory.saleType ?? '')
   return { saleType, isLocal: saleType === '1', isDelivered: ['0', '2', ''].includes(saleType ?? '-') }

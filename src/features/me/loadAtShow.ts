@@ -6,8 +6,8 @@ import { onShow, usePage } from '@/platform/pages'
 export const factoryMark = () => [globalData.factory?.code, globalData.factory?.saleType].join()
 
 /**
- * Loads at each show of the page, and when its dealer or factory becomes another one meanwhile: the app may still have
- * been signing in.
+ * Loads each time that the page shows, and when the dealer or the factory changes while it is open: the app may still
+ * be signing in when the page first shows.
  */
 export function loadAtShow(load: () => unknown) {
   const { isSeen } = usePage()

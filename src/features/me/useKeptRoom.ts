@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { onShow } from '@/platform/pages'
 
 /**
- * Whether the room of something that may still come is kept. Where it turns out not to be needed, it goes when the page
- * shows the next time: what lies below never moves under the thumb.
+ * Whether a part of the page keeps its room while its contents may still come. Room that turns out not to be needed
+ * goes only when the page shows the next time, so that what lies below doesn't move under the dealer's thumb.
  */
 export function useKeptRoom(isNeeded: () => boolean) {
   const isKept = ref(true)

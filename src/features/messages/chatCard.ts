@@ -27,7 +27,7 @@ export const goodsCard = (goods: GoodsRecord): GoodsCard => ({
   price: masterPrice(goods).replace('￥', '¥'),
 })
 
-/** Tells a conversation that the dealer has reported his day. A message that doesn't arrive is nobody's trouble. */
+/** Writes into a conversation that the dealer has reported his day. If that fails, he isn't told. */
 export async function sendCheckIn({ type, username, nickName = '', gid = '' }: Partial<ImConversation>) {
   if (!username) return
   const card: ChatCard = { type: 1 }

@@ -2,7 +2,7 @@ import type { ImConversation, ImMessage, SyncedMessages } from '@/platform/messa
 
 const matches = (one?: string, other?: string) => Boolean(one) && one === other
 
-/** By partner or group where the service hasn't given one of them its key yet. */
+/** Compares two conversations by their keys, or by partner or group while one of them has no key yet. */
 export const isSame = (one: Partial<ImConversation>, other: Partial<ImConversation>) =>
   one.key && other.key
     ? one.key === other.key
@@ -30,7 +30,7 @@ export function conversationOf(message: ImMessage, ownName: string): ImConversat
   return { ...common, type: 3, name: username, username, nickName }
 }
 
-/** The conversations after a new message: its own comes first. */
+/** The conversations after a new message. The one that the message belongs to comes first. */
 export function withMessage(
   conversations: ImConversation[],
   message: ImMessage,

@@ -49,7 +49,7 @@ function salesmanChat(): ImConversation {
   }
 }
 
-/** Notes a message with its conversation; one that the dealer sees leaves nothing unread there. */
+/** Puts a message into the list of conversations. If the dealer sees the message, its whole conversation is read. */
 export function noteMessage(message: ImMessage, isSeen = false) {
   const before = messages.conversations
   const [first, ...others] = withMessage(before, message, globalData.msgUser.name ?? '')
@@ -57,7 +57,7 @@ export function noteMessage(message: ImMessage, isSeen = false) {
   if (others.length === before.length) void describe(first)
 }
 
-/** Looks up what the first message of a conversation doesn't tell. Without an answer it stays as it is. */
+/** Adds what the first message doesn't tell of its conversation. If that fails, the conversation stays as it is. */
 async function describe(conversation: ImConversation) {
   const details = await (
     conversation.gid ? groupOf(conversation.gid) : partnerOf(conversation.username!)

@@ -12,7 +12,7 @@ interface Sender {
   /** In the list of messages, with a tag beside it. */
   name: string
   tag?: string
-  /** Over his messages, and their page's title. */
+  /** Over the sender's messages, and in the title of their page. */
   threadName: string
 }
 

@@ -96,7 +96,7 @@ export function useChat() {
     }
   }
 
-  /** What the dealer sees here is read, also what arrives while he looks. */
+  /** All messages of the open chat count as read, also those that arrive while it is open. */
   const unread = () => messages.conversations.find((one) => isSame(one, chat.info))?.unread_msg_count
   watch([() => chat.messages, () => chat.isLoaded, unread], () => {
     const last = chat.messages[chat.messages.length - 1]
@@ -107,7 +107,7 @@ export function useChat() {
       .catch((error) => console.warn('The count could not be cleared', error))
   })
 
-  /** False when it doesn't go out. The dealer may have left the chat by the time that it does. */
+  /** Answers whether the message was sent. It goes out even if the dealer leaves the chat meanwhile. */
   async function send(work: () => Promise<ImMessage>): Promise<boolean> {
     try {
       if (!target.value || !(await openInbox())) return false
@@ -142,14 +142,14 @@ export function useChat() {
     return isSent
   }
 
-  /** Keeps a text that wasn't sent for the chat's field, also when the dealer has left the page. */
+  /** Keeps a text that wasn't sent, so that the chat's field shows it again, now or at the dealer's next visit. */
   function giveBack(text: string) {
     if (!isSameDealer()) return
     const { [target.value]: earlier = '' } = messages.unsent
     messages.unsent = { ...messages.unsent, [target.value]: earlier + text }
   }
 
-  /** Hears of such texts, also of those from an earlier visit. */
+  /** Gives `take` the texts that weren't sent, also those from an earlier visit. */
   function onGivenBack(take: (text: string) => void) {
     watch(
       () => messages.unsent[target.value],

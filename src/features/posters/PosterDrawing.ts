@@ -12,10 +12,13 @@ import type { PictureName } from '@/features/posters/kinds'
 import type { PictureAddresses } from '@/features/posters/posterPictures'
 
 const anchors = { left: 'start', center: 'middle', right: 'end' }
-/** How far a text's middle lies below its own point, in its size. A canvas doesn't count the font's line gap. */
+/**
+ * How far the middle of a text lies below its point, as a share of its size. Like a canvas, this leaves out the font's
+ * line gap.
+ */
 const middles = { top: 0.5, middle: 0, bottom: -0.5 }
 
-/** Its place stays empty, where some phones would show a mark as large as the picture. */
+/** Hides a picture that can't be loaded: some phones would show an error mark as large as the picture. */
 const hideBroken = ({ target }: Event) => (target as SVGElement).setAttribute('visibility', 'hidden')
 
 /** What `drawPicture` would make of a drawing, at any size and without waiting for its pictures. */

@@ -5,9 +5,9 @@ import { isTwoNum, limitFaults, type PosterTexts } from '@/features/posters/post
 export interface EditField {
   field: keyof PosterTexts
   placeholder?: string
-  /** How it is filled in; by letters if missing. */
+  /** What is typed or picked in the field: any text if missing. */
   input?: 'decimal' | 'numeric' | 'lines' | 'day'
-  /** Stands between it and the field before. */
+  /** A text between this field and the one before it. */
   after?: string
   hasUnit?: boolean
 }
@@ -18,14 +18,14 @@ interface EditRow {
 }
 
 interface Edit {
-  /** What it changes, for those who don't see the place on the poster. */
+  /** What the edit changes, as screen readers say it. */
   name: string
-  /** Whatever stands in them is written into the form. */
+  /** The rows of the sheet. A confirmed edit writes all of their fields into the form. */
   rows: (kind: PosterKind) => EditRow[]
-  /** Besides the fields of the rows. */
+  /** Fields that are written too, though no row has them. */
   writes?: (keyof PosterTexts)[]
   faults?: (edited: PosterTexts, kind: PosterKind) => (Fault | false)[]
-  /** Is told, but stops nothing. */
+  /** The dealer reads this, but his edit is taken all the same. */
   warning?: (edited: PosterTexts) => string | false
 }
 
@@ -140,7 +140,7 @@ export const editKeys: Record<EditKey, Edit> = {
   },
 }
 
-/** The pair of dates once one of them has been picked: neither is missing, and they stay in order. */
+/** Both dates once one of them was picked. A missing one becomes the same day, and a new start may move the end. */
 export function datesWith(picked: 'startDate' | 'endDate', day: string, other: string) {
   if (picked === 'endDate') return { startDate: other || day, endDate: day }
   return { startDate: day, endDate: other > day ? other : day }

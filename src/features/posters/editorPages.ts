@@ -1,16 +1,16 @@
 import type { GoodsRecord } from '@/features/goods/goods'
 
 interface EditorPage {
-  /** Of the log's records, and what stands before the actions of the share sheet. */
+  /** The page's name in the log, and what the log has before the actions of the share sheet. */
   logName: string
   shareLog: string
   /** The goods picture with which a poster begins. */
   pictureOf: (goods: GoodsRecord) => string | undefined
-  /** The gift search names a factory that sells in this way. */
+  /** If the current factory sells in this way, gifts are searched among its goods alone. */
   giftSaleType: number
 }
 
-/** Where the pages differ from which goods are made into posters. */
+/** The pages on which the dealer makes posters, and how they differ. */
 export const editorPages = {
   goods: { logName: '产品宣传', shareLog: '', pictureOf: ({ imgUrl }) => imgUrl, giftSaleType: 2 },
   detail: {

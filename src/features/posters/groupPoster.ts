@@ -28,7 +28,7 @@ function groupItem({ name, code }: GroupKind, goods: GroupGoods) {
   }
 }
 
-/** Without one of these there is no poster; without an ornament it is drawn all the same. */
+/** Whether there is no poster without this picture. Without an ornament the poster is drawn all the same. */
 const isNeeded = (name: string) => /^(goods\d+|topUrl|codeUrl)$/.test(name)
 
 async function draw(

@@ -42,14 +42,14 @@ type FixedPicture =
   | 'limitBack'
   | 'giftBack'
 
-/** Which pictures there are: a layout only asks that, and names them in its steps. */
+/** The pictures that are there. A layout only asks whether one is, and names it in its steps. */
 export type PosterPictures = Partial<Record<PictureName, unknown>>
 
 export interface PosterKind {
   name: string
   code: number
   family: PosterFamily
-  /** Of the canvas, which is 750 wide. Promotion posters are measured in layout units. */
+  /** The height of the poster, in units of which its width has 750. */
   height: number
   /** Files of the picture server, below `imgUrlPrefix`. */
   pictures: Partial<Record<FixedPicture, string>>
@@ -66,9 +66,9 @@ export interface PosterKind {
   isInset?: boolean
   /** A price of the catalogue may have any decimals. */
   takesAnyPrice?: boolean
-  /** What its record is noted with: the slogan if missing. */
+  /** The field that becomes the `note` of the poster's record: the slogan if missing. */
   note?: 'idea815'
-  /** The poster is this picture: nothing is drawn on it. */
+  /** The background is the whole poster: nothing is drawn on it. */
   isFinished?: boolean
   offered?: 'always' | 'notOnIos'
 }
@@ -183,7 +183,7 @@ export const posterKinds = [
     name: '精美宣传图',
     code: 19,
     family: 'card',
-    // Without the dealer's picture its head is missing: 962.
+    // Without the dealer's picture the card has no head, and a height of 962.
     height: 1093,
     pictures: {},
     hasCode: true,
@@ -240,7 +240,7 @@ export const posterKinds = [
   framed('过年不打烊', 40, 'nian_2022.png'),
   picture('冬至献礼', 35, 'winner_arrive_back.png'),
   picture('圣诞礼遇', 36, 'christmas_back.png'),
-  // `poster-77main-2.png` where the goods has a cut-out.
+  // Where the goods have a cut-out picture, `poster-77main-2.png` is the background.
   picture('七夕', 20, 'poster-77main-1.png'),
   picture('年货节-甄选好礼', 39, 'nianhuo_good_gift.jpg', { height: 1612, isFinished: true }),
   company('元旦狂欢', 37, 'new_year_back.jpg', { height: 1401 }),
@@ -248,7 +248,7 @@ export const posterKinds = [
   company('春节拜年', 31, 'nian_2022_back.png', { height: 1600, keys: ['815company', 'bless'] }),
 ] as const
 
-/** The names of a family's kinds: what a layout or a preview says of each is a record by these. */
+/** The names of a family's kinds. Layouts and previews have records with an entry for each of them. */
 export type KindName<Family extends PosterFamily = PosterFamily> = Extract<
   (typeof posterKinds)[number],
   { family: Family }
@@ -256,7 +256,7 @@ export type KindName<Family extends PosterFamily = PosterFamily> = Extract<
 
 /** What the dealer can change about a poster. All are texts. */
 export interface PosterForm {
-  /** An address, or a local file of his own. */
+  /** The address of the goods' picture, or of a file that the dealer has picked. */
   goodsUrl: string
   startDate: string
   endDate: string
@@ -264,7 +264,7 @@ export interface PosterForm {
   unit: string
   originalPrice: string
   slogan: string
-  /** Most of an order, most of a customer, and all that is for sale. */
+  /** The most that one order may have, the most that one customer may buy, and all that is for sale. */
   everySingleCeiling: string
   eachCeiling: string
   inventory: string
@@ -280,7 +280,7 @@ export interface PosterForm {
   idea: string
   companyText: string
   desc: string
-  /** A QR picture of his own; without one the poster has the server's. */
+  /** The address of a QR code that the dealer has picked. If it is empty, the poster has the server's. */
   codeUrl: string
   idea815: string
   blessCompany: string
@@ -293,21 +293,21 @@ export interface Poster {
   goods: GoodsRecord
   /** As it is printed: `originalPrice` is empty unless it is an amount. */
   form: PosterForm
-  /** The catalogue's picture and the default gift stand in other places than his own photos. */
+  /** Whether goods and gift have the pictures that a poster begins with: any others stand in other places. */
   isSameGoodsImg: boolean
   isSameGiftImg: boolean
   /** The company's name with " / " between its characters. */
   companyName815: string
   linkPerson: string
   managerList: string[]
-  /** Of the company's name, in capitals. Only 粽香端午 has it. */
+  /** The company's name in pinyin, in capitals. Only 粽香端午 prints it. */
   pinyin: string
   /** Who shares the card. */
   loginUserName: string
-  /** The dealer still edits it: labels of what is missing stay, and some texts are written in another way. */
+  /** Drawn for the editor: some labels and texts differ from the printed poster, above all where a value is missing. */
   isPreview?: boolean
 }
 
-/** Those that the phone's chooser has. The phone is known only once the app has started. */
+/** The kinds that the dealer can choose. This is a function since the phone is known only once the app has started. */
 export const offeredKinds = (isIos: boolean): readonly PosterKind[] =>
   posterKinds.filter(({ offered }: PosterKind) => offered === 'always' || (offered && !isIos))

@@ -20,6 +20,6 @@ export async function preparePinyin({ name }: PosterKind) {
   if (name === '粽香端午') converter.value ??= await fetchScript()
 }
 
-/** A text's syllables in capitals, with blanks between them. Nothing until the converter has come; Vue follows that. */
+/** A text's syllables in capitals, with blanks between them. Empty until the converter has come, which Vue notices. */
 export const pinyinOf = (text: string): string =>
   converter.value?.pinyin(text, { toneType: 'none', nonZh: 'consecutive' }).toUpperCase() ?? ''

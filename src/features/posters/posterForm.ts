@@ -7,7 +7,7 @@ import { settings } from '@/settings'
 
 export const defaultGiftUrl = () => `${settings.imgUrlPrefix}poster/default_gift_img.png`
 
-/** Whom the customers of a company reach. */
+/** The people whom a company's customers can call. */
 export interface Contacts {
   linkPerson: string
   manager1: string
@@ -81,7 +81,7 @@ export const limitFaults = ({ everySingleCeiling, eachCeiling, inventory }: Limi
   ]
 }
 
-/** Where a poster may have another slogan than its edit allows. */
+/** Kinds whose slogan is checked again at the save, with the most characters that it may have there. */
 const mostAtSave: Record<string, number> = { 冬至: 25, 圣诞: 12, 拼团: 17 }
 
 export function saveFaults(kind: PosterKind, form: PosterForm): (Fault | false)[] {
@@ -113,7 +113,7 @@ export function posterRecord({ kind, goods, form }: Pick<Poster, 'kind' | 'goods
     ...(without('gift') && { giftUrl: '' }),
     ...(without('price') && { price: 0 }),
     originalPrice: form.originalPrice || 0,
-    // 满赠 has a gift of its own; elsewhere the server finds the slogan here.
+    // Only 满赠 has a gift with a name. For all other kinds the server expects the slogan here.
     giftName: kind.name === '满赠' ? form.giftName : form.slogan || form.giftName,
     templateName: kind.name,
     salesType: kind.code,

@@ -3,7 +3,7 @@ import { settings } from '@/settings'
 
 export type PictureAddresses = Partial<Record<PictureName, string>>
 
-/** What can be on a poster besides what the dealer puts there. */
+/** Pictures for a poster that the app finds by itself. */
 export interface FoundPictures {
   /** Further pictures of the goods, at most two. */
   further: string[]
@@ -14,11 +14,11 @@ export interface FoundPictures {
 
 export const posterFile = (file: string) => settings.imgUrlPrefix + file
 
-/** Without a price a card has no code but the dealer's own. */
+/** Whether the poster has a QR code. A card without a price has one only if the dealer has picked it. */
 export const hasPrintedCode = ({ kind, form }: Poster) =>
   Boolean(kind.hasCode && (kind.family !== 'card' || form.price || form.codeUrl))
 
-/** The pictures of a poster but its QR code, which the server draws once it knows the poster. */
+/** All pictures of a poster except its QR code, which the server draws once it knows the poster. */
 export function pictureAddresses({ kind, form }: Poster, found: FoundPictures): PictureAddresses {
   const files = Object.entries(kind.pictures).map(([name, file]) => [name, posterFile(file)])
   const addresses: PictureAddresses = Object.fromEntries(files)

@@ -6,7 +6,7 @@ import { giftPlaces, type GiftPlaces } from '@/features/posters/layouts/pieces'
 import { codeBand } from '@/features/posters/layouts/promotion'
 import type { Edited } from '@/features/posters/usePosterDraft'
 
-/** A preview is so many units wide, where its poster has 750. */
+/** The width of a preview, where the screen has 750. All places on a preview are in these units. */
 export const PREVIEW_WIDTH = 670
 
 export type Place = readonly [x: number, y: number, width: number, height: number]
@@ -18,13 +18,13 @@ interface Hand {
   icon?: 'hand_date'
 }
 
-/** What the dealer edits a poster with. Later places lie over earlier ones. */
+/** What the dealer can tap on a preview, and the hands that point there. Later places lie over earlier ones. */
 interface Preview {
   taps: { what: Edited; place: Place }[]
   hands: Hand[]
   gift?: Place
   code?: Place
-  /** Once these have been seen to, or for as long as they haven't, a hand points at the share button. */
+  /** A hand points at the share button once all of `after` have been edited, and only until `until` has been. */
   shareHand?: { after?: Edited[]; until?: Edited }
 }
 
@@ -43,7 +43,7 @@ const giftPlace = (places: GiftPlaces, { isSameGiftImg }: Poster) =>
 
 interface FramedEdits {
   slogan: Place
-  /** The price below the frame can be tapped for all kinds. */
+  /** The place of the big price, if it can be tapped. The price below the frame always can. */
   bigPrice?: Place
   lowerPrice?: Place
   priceHand: Hand
@@ -227,7 +227,7 @@ function promotionPreview(poster: Poster): Preview {
   }
 }
 
-/** How a poster is edited, whose preview is so high. The card has a head when its sender's picture is known. */
+/** How a poster is edited on a preview of this height. A card has a head only if the dealer's picture is known. */
 export function previewOf(poster: Poster, height: number, hasHead: boolean): Preview {
   const { family, name } = poster.kind
   if (family === 'framed') return framedPreview(poster)

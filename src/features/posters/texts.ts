@@ -11,7 +11,7 @@ export interface TextPlace extends TextLook {
   maxWidth?: number
 }
 
-/** A box from `x` on, as wide as told. Its text stands in the middle unless it is aligned left. */
+/** A column that begins at `x`. Its text stands in the middle unless it is aligned left. */
 export interface LinesPlace extends TextLook {
   x: number
   width: number
@@ -36,7 +36,7 @@ const lineOf = (text: string, { x, width, align = 'center', ...look }: LinesPlac
   y,
 })
 
-/** A name whose middle is `y`: on one line, or a little smaller on two. What a third would hold is left out. */
+/** A name whose middle is `y`: on one line, or a little smaller on two. What doesn't fit on two lines is left out. */
 export function writeName(text: string, place: LinesPlace): Written {
   const { x, y, width } = place
   const needed = textWidth(text, place.size)
@@ -60,7 +60,10 @@ export function drawBreakRow(text: string, place: LinesPlace): Written {
 
 const isWide = (character: string) => character.codePointAt(0)! > 256
 
-/** Character by character, and where the next would stand. A line ends with the character that reaches `wrapX`. */
+/**
+ * Writes a text character by character, and tells where the next one would stand. A line ends with the character that
+ * reaches `wrapX`.
+ */
 export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity) {
   let { x, y } = place
   const steps = [...text].map((character) => {
@@ -76,8 +79,8 @@ export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity) {
 }
 
 /**
- * A column whose last character stands at `y`. Letters and digits lie on their side. One that would climb over `top`
- * has smaller letters.
+ * Writes a text as a column whose last character stands at `y`. Letters and digits lie on their side. If the column
+ * would reach above `top`, its characters are smaller.
  */
 export function drawTextVertical(text: string, place: TextPlace, top = -Infinity): TextStep[] {
   const height = (character: string) => (isWide(character) ? place.size + 2 : 0.7 * place.size)

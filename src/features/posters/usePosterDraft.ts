@@ -17,7 +17,7 @@ import {
 import { pictureAddresses, type FoundPictures } from '@/features/posters/posterPictures'
 import { settings } from '@/settings'
 
-/** What the dealer has seen to: a hand points at the rest. */
+/** What the dealer can edit on a poster. A hand points at each thing that he hasn't edited yet. */
 export type Edited = EditKey | 'goods' | 'gift' | 'code'
 
 /** The poster of a goods item while the dealer works on it. `poster` is a new record after each change. */
@@ -31,7 +31,7 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
   const edited = reactive(new Set<Edited>())
   const found = reactive<FoundPictures>({ further: [], avatar: globalData.userInfo.avatarUrl })
 
-  /** An emptied name leaves it as it was. */
+  /** The company's name as some posters print it. When the dealer empties the name, the last one stays here. */
   const companyName815 = ref('')
   watch(
     () => form.companyName,
@@ -72,7 +72,7 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
     edited.clear()
     form.codeUrl = ''
     if (form.slogan.length > (kind.value.mostSlogan ?? Infinity)) form.slogan = ''
-    // Whatever fails is told when the poster is made.
+    // If this fails, the dealer is told when he makes the poster.
     preparePinyin(kind.value).catch(console.warn)
   }
 

@@ -24,7 +24,7 @@ const needed: PictureName[] = ['goods', 'borderUrl', 'picBackImg', 'codeUrl']
 export const qrCode = (query: { posterId: Id } | { def1: Id }) =>
   withQuery(`${settings.reqUrl}/poster/qrcode`, query)
 
-/** Draws a poster. It fails without what the poster needs. */
+/** Draws a poster. Fails when a picture that the poster needs hasn't come. */
 async function draw(poster: Poster, addresses: PictureAddresses): Promise<string> {
   const pictures = await loadPictures(addresses)
   const missing = needed.find((name) => name in addresses && !pictures[name])

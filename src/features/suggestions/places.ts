@@ -7,11 +7,11 @@ export interface SuggestionPlace {
   sending: string
   placeholder: string
   button: string
-  /** What he reads when there is nothing to send, and once it is saved. */
+  /** What the dealer reads when there is nothing to send, and once his text is saved. */
   nothing: string
   thanks: string
   heading: string
-  /** The foot of what he has told before: while it loads, while there is more, at its end. */
+  /** The last line below the dealer's earlier texts: while they load, while there are more, and at their end. */
   busy: string
   more: string
   end: string

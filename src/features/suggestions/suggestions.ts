@@ -38,7 +38,7 @@ export type SuggestionHistory = ReturnType<typeof useSuggestionHistory>
 
 const contentTypes = { text: '3', image: '2', video: '1' }
 
-/** What every text that the dealer writes to the maker, or to the others in the feed, is sent with. */
+/** The fields that go with every text that the dealer writes to the maker or in the feed. */
 export const authorFields = (text: string) => ({
   userId: globalData.dealerUser.staffUser ?? '',
   userType: '1',
@@ -59,23 +59,26 @@ const feedbackPost = (text: string, type: keyof typeof contentTypes) => ({
   custCode: globalData.dealerUser.code ?? '',
 })
 
-/** Whatever the server has against it, the dealer reads this. */
+/** The dealer reads `msg` in place of the server's own reason for a refusal. */
 const refusedWith = (msg: string, answer: Answer<string>) => (answer.ok ? answer : { ...answer, msg })
 
 interface Suggestion {
   text: string
   files: ChosenFile[]
-  /** What stood in the dealer's history before, if that had come. */
+  /** The dealer's history before he sent the suggestion, if it had loaded. */
   known?: FeedbackHistoryItem[]
 }
 
-/** A suggestion that was sent without an answer, if it has arrived: the history has one more of this text, or may have. */
+/**
+ * Looks whether a suggestion has arrived that got no answer: then the history has a new entry with its text. Where the
+ * earlier history isn't known, any entry with this text counts.
+ */
 async function findSuggestion(sent: Suggestion) {
   const answer = await askForHistory(1)
   if (!answer.ok) return answer
   // An upload turns a line break into CR LF.
   const textOf = ({ contentDesc }: FeedbackHistoryItem) => String(contentDesc ?? '').replace(/\r/g, '')
-  // The time may tell no more than the day.
+  // The time alone doesn't tell entries apart: it may be no more than the day.
   const isKnown = (item: FeedbackHistoryItem) =>
     sent.known?.some((one) => one.time === item.time && textOf(one) === textOf(item))
   const isThere = listOf<FeedbackHistoryItem>(answer.res).some(
@@ -85,8 +88,8 @@ async function findSuggestion(sent: Suggestion) {
 }
 
 /**
- * Sends suggestions, but for one that has arrived already; the dealer is asked where that can't be told from an earlier
- * one. Answers how many pictures it was saved without.
+ * Sends a suggestion, unless it has arrived at an earlier try. If the history can't tell that for sure, the dealer is
+ * asked. Answers how many of the pictures weren't saved.
  */
 export const suggestionSave = (log: (action: string) => void) =>
   lookFirst(findSuggestion, async (sent: Suggestion, found): Promise<Answer<number>> => {

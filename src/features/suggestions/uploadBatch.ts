@@ -5,8 +5,8 @@ export const addressesOf = (answers: Answer<string>[]) =>
   answers.flatMap((answer) => (answer.ok && answer.res ? [answer.res] : []))
 
 /**
- * Sends pictures one after the other, and gives one answer a picture. `send` hears the answers to those before. The first
- * of a batch that is answered with status 400 is sent once more.
+ * Sends pictures one after the other, and gives one answer a picture. `send` gets the answers to the earlier pictures.
+ * The first picture that is answered with status 400 is sent once more.
  */
 export async function uploadBatch(
   pictures: Blob[],

@@ -4,7 +4,7 @@ import type { Poster, PosterPictures } from '@/features/posters/kinds'
 import { box, photo, WIDTH } from '@/features/posters/layouts/pieces'
 import { drawVerbatim, writeText } from '@/features/posters/texts'
 
-/** Places of the card with its head. Without one, all below it stands higher by `head`. */
+/** The places on a card that has a head. Without a head everything else stands higher by `head`. */
 export const cardPlaces = {
   head: 97,
   avatar: box(72, 43, 64, 64),
@@ -14,7 +14,7 @@ export const cardPlaces = {
   codeUrl: box(531, 852, 167, 167),
   name: { x: 40, y: 866, size: 28, weight: 'bold', baseline: 'top', fill: '#232A30' },
   spec: { size: 26, baseline: 'top', fill: '#353A3E' },
-  /** Of name and packing. */
+  /** How far name and packing reach to the right. */
   textEnd: 440,
   currency: { x: 40, size: 26, baseline: 'top', fill: '#FF2A00' },
   price: { x: 66, size: 48, baseline: 'top', fill: '#FF2A00' },
@@ -31,7 +31,7 @@ function head({ loginUserName }: Poster): Step[] {
   ]
 }
 
-/** The goods alone, or at the left of its one or two further pictures, which lie over its right edge. */
+/** The first picture of the goods, alone or with one or two others at its right, which cover its edge. */
 function goodsPictures(pictures: PosterPictures, top: number): Step[] {
   const { x, width, height } = cardPlaces.pictures
   const further = (['goods2', 'goods3'] as const).filter((name) => pictures[name])
@@ -72,7 +72,7 @@ export function cardLayout(poster: Poster, pictures: PosterPictures): Drawing {
   const last = texts[texts.length - 1]
   return {
     width: WIDTH,
-    // It grows with a long name.
+    // A long name makes the card higher.
     height: Math.max(height, last.y + last.size + 40),
     steps: [
       ...(pictures.avatarUrl ? head(poster) : []),

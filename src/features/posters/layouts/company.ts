@@ -38,7 +38,7 @@ export const greetingPlaces = {
   year: { x: 375, y: 1148, size: 12, align: centre, fill: '#FFFFFF' },
 } as const
 
-/** Of 粽香端午. */
+/** The places on 粽香端午. */
 export const dragonBoatPlaces = {
   company: { x: 375, y: 486, size: 22, align: centre, fill: '#008482' },
   pinyin: { x: 375, y: 510, size: 14, align: centre, fill: '#008482' },
@@ -60,7 +60,7 @@ function greeting({ form }: Poster): Step[] {
   ]
 }
 
-/** Two lines of a row, of which the second never repeats the first. */
+/** The two contacts of a row, without an empty one, and without the second if it repeats the first. */
 const contactRow = ([first, second]: string[]) =>
   [first || second, second].filter((text, at, row) => text && row.indexOf(text) === at)
 

@@ -30,9 +30,9 @@ interface FramedPlaces {
   name: LinesPlace
   /** The big price. A longer one than its room is written smaller. */
   price: TextPlace & { room: number }
-  /** "￥" before the big price, gone with it. */
+  /** "￥" before the big price. It is missing where the price is. */
   currency?: TextPlace
-  /** Stand there without a price too. */
+  /** Texts that show even without a price. */
   labels?: (TextPlace & { text: string })[]
 }
 
@@ -168,11 +168,11 @@ export const framedFoot = {
   ],
 } as const
 
-/** The preview has the places of both prices where there is none too. */
+/** The preview shows the labels of both prices even if the prices are missing. */
 function priceLine({ form, isPreview }: Poster, weight: TextPlace['weight']): Step[] {
   const { priceLabel, currency, price, originalPrice } = framedFoot
   const width = priceWidth(form.price, price.size)
-  // A long price moves the old one on.
+  // A long price moves the old one to the right.
   const oldPlace = { ...originalPrice, x: Math.max(originalPrice.x, price.x + width) }
   const old = isPreview
     ? struckThrough(`原价 ￥${form.originalPrice}`, oldPlace)
@@ -196,7 +196,7 @@ function goodsBlock({ kind, goods, form }: Poster): Step[] {
   const specText = goods.materialSpec ?? ''
   return [
     ...nameSteps,
-    // Below two lines of a name there is room for one.
+    // A name of two lines leaves room for only one of the packing.
     ...(nameSteps.length > 1
       ? [writeWithin(specText, spec, width)]
       : writeName(specText, { ...spec, width }).steps),

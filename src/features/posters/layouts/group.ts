@@ -15,7 +15,7 @@ export interface GroupKind {
   hasCode?: boolean
   /** Files of the picture server, below `imgUrlPrefix`. */
   pictures: Record<string, string>
-  /** Beside its own pictures, the QR code is `codeUrl`, and those of the goods are `goods0`, `goods1` and so on. */
+  /** Besides `pictures`, its steps can name `codeUrl`, the QR code, and `goods0`, `goods1` and so on, the goods. */
   layout: (goods: readonly GroupGoods[]) => Drawing
 }
 
@@ -62,7 +62,7 @@ function hotLayout(goods: readonly GroupGoods[]): Drawing {
       writeText(first.materialSpec ?? '', { x: 530, y: 930, size: 21, align: 'center', fill: '#787878' }),
       writeText(first.posterPrice, { x: 566, y: 1010, size: 36, fill: '#FFE42B' }),
       ...others.flatMap((item, at) => hotCell(item, at + 1)),
-      // The top picture ends with the head of the rows.
+      // The top picture ends with a heading for the other goods. Where there are none, it is covered.
       ...(others.length ? [] : [filled(box(0, 1160, WIDTH, 136), ground)]),
       picture('bottomUrl', box(0, foot, WIDTH, 579)),
       picture('codeWrap', box(248, foot + 195, 248, 248)),

@@ -10,7 +10,7 @@ export const box = (x: number, y: number, width: number, height: number): Box =>
 
 export const picture = (name: PictureName, place: Box): PictureStep => ({ type: 'picture', name, ...place })
 
-/** A photo as it was taken: it isn't stretched to its place. */
+/** A photo is cut to fit its place, not stretched. */
 export const photo = (name: PictureName, place: Box): PictureStep => ({
   ...picture(name, place),
   isCut: true,
@@ -28,7 +28,7 @@ export const goodsStep = (places: GoodsPlaces, { isSameGoodsImg }: Poster) =>
 interface GiftPlace {
   picture: Box
   badge: Box
-  /** Sets the gift off from a photo that fills the poster. */
+  /** Drawn around the gift where the dealer's own photo of the goods lies behind it. */
   frame: Box
 }
 

@@ -54,7 +54,7 @@ const promotionPlaces = {
     currency: { size: 34, baseline: 'bottom', fill: white },
     dateLabel: { x: 225, y: 670, size: 28, align: 'center', fill: white },
     dates: { x: 225, y: 704, size: 28, align: 'center', fill: white },
-    /** Where no price stands beside them. */
+    /** The dates where no price stands beside them. */
     onlyDates: { x: 375, y: 690, size: 28, align: 'center', fill: white },
     spec: { x: 660, y: 520, size: 30, weight: 'bold', fill: '#ea5b0c' },
     specTop: 120,
@@ -221,7 +221,7 @@ function giftPrice({ form }: Poster): Step[] {
   ]
 }
 
-/** The preview shows a number whose gift is still missing. */
+/** The preview shows the number of gifts even while their name is missing. */
 function giftText({ form: { giftName, giftNum }, isPreview }: Poster) {
   const count = giftNum && `×${giftNum}`
   if (isPreview) return `${giftName} ${count}`.trim()
@@ -249,7 +249,7 @@ function withGift(poster: Poster, pictures: PosterPictures): Step[] {
   ]
 }
 
-/** The fewer its characters, the larger a price; the shortest only where the old one doesn't reach over it. */
+/** The fewer characters a price has, the larger it is. Below an old price the largest size isn't used. */
 function byLength<Place>(
   price: string,
   isBelowOld: boolean,
@@ -292,7 +292,7 @@ function rush(poster: Poster): Step[] {
   ]
 }
 
-/** The whole slogan: the longest take smaller letters than a name would have. */
+/** Writes the whole slogan. `writeName` would cut off the end of a long one, so its letters are smaller. */
 function sloganOnRibbon(text: string): Step[] {
   const { slogan } = promotionPlaces.拼团
   const isLong = textLines(text, slogan.width, slogan.size - 2).length > 2
