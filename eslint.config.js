@@ -47,7 +47,7 @@ export default tseslint.config(
       parserOptions: { parser: tseslint.parser, projectService: true, extraFileExtensions: ['.vue'] },
     },
     rules: {
-      // A question that nobody waits for counts as a yes.
+      // A question to the dealer is a promise: in a condition without `await` it would always count as a yes.
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       '@typescript-eslint/no-floating-promises': 'error',
     },

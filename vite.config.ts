@@ -37,7 +37,7 @@ const secured: Plugin = {
   ],
 }
 
-/** Newer web views compile the start script in one go then, not function by function as they are called. */
+/** Marks the start script, so that newer web views compile all of it at once, not function by function. */
 const compiledAtOnce: Plugin = {
   name: 'compiled-at-once',
   apply: 'build',
@@ -45,7 +45,7 @@ const compiledAtOnce: Plugin = {
     order: 'post',
     handler(_, bundle) {
       for (const file of Object.values(bundle)) {
-        // It counts as the first line only.
+        // The mark counts only in the first line.
         if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
       }
     },
@@ -106,9 +106,9 @@ export default defineConfig({
       output: {
         codeSplitting: {
           groups: [
-            // What the start needs comes with its own script, though pages share it.
+            // Code that the start needs comes in the start script, even if pages share it.
             { name: 'start', tags: ['$initial'], priority: 1 },
-            // Without this one a page would ask for dozens of tiny files.
+            // Code that many pages share comes in one file. Otherwise a page would ask for dozens of tiny ones.
             {
               name: 'kit',
               test: /[\\/](src[\\/](components|app|platform|features|settings)|node_modules[\\/](vant|virtua))[\\/]/,

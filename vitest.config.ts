@@ -6,7 +6,7 @@ import app from './vite.config.ts'
 
 type TestFiles = Parameters<BaseSequencer['sort']>[0]
 
-/** The run would wait for the longest file at its end. */
+/** Begins with the longest test file: otherwise the run would wait for it at the end. */
 class LongestFirst extends BaseSequencer {
   async sort(files: TestFiles) {
     const sorted = await super.sort(files)
@@ -18,11 +18,11 @@ class LongestFirst extends BaseSequencer {
 export default mergeConfig(
   app,
   defineConfig({
-    // Apart from the running app's: each would throw away what the other has prepared.
+    // Not the cache of the running app: in a common one, app and tests would throw away each other's files.
     cacheDir: 'node_modules/.vite-tests',
     test: {
       sequence: { sequencer: LongestFirst },
-      // A machine with little to spare is slow, not wrong.
+      // On a busy machine tests are slow, and must not fail for that.
       testTimeout: 120_000,
       expect: { poll: { timeout: 20_000 } },
       projects: [
@@ -32,7 +32,7 @@ export default mergeConfig(
         },
         {
           extends: true,
-          // Named here, or the first run finds them one by one and starts again each time.
+          // Without this list the first run finds the packages one by one, and starts again each time.
           optimizeDeps: {
             include: [
               'vue',
@@ -47,14 +47,14 @@ export default mergeConfig(
           },
           test: {
             name: 'screens',
-            // Where a change lands by this run, a hiccup of the browser must not hold it up.
+            // In CI a failed test runs again, so that a passing fault of the browser holds up no change.
             retry: process.env.CI ? 2 : 0,
             include: ['tests/**/*.screen.test.ts'],
             browser: {
               enabled: true,
               headless: true,
               provider: playwright({
-                // Now and then the browser draws no more in one of its tabs: a tap there never ends.
+                // Now and then a tab of the browser stops drawing, and a tap on its page would wait for ever.
                 actionTimeout: 20_000,
                 launchOptions: chromiumOptions(),
                 contextOptions: {

@@ -15,7 +15,7 @@ ignoreStrayTaps()
 if (import.meta.env.DEV) followAddressBar()
 listenToBrowser()
 installShell(window.ruvaShell)
-// Until there is a page to draw, the outline in index.html stands. The requests of the start go out before.
+// The outline in index.html shows until there is a page to draw. `after` lets the requests of the start go out first.
 watch(topPage, () => after(0, () => createApp(App).mount('#app')), { once: true })
 void start(beginLogin)
 

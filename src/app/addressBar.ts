@@ -9,14 +9,14 @@ function openNamedPage() {
 
 /**
  * In development, `#path?query` in the address opens that page: as soon as the dealer is signed in and has a factory,
- * and whenever somebody changes it.
+ * and again whenever somebody changes the address.
  */
 export function followAddressBar() {
   let { hash } = location
   const isReady = () => isSignedIn() && Boolean(globalData.factory)
   watch(isReady, openNamedPage, { once: true })
 
-  // Browsers tell of a changed address as they tell of the back button, which the app would follow.
+  // A browser reports a changed address as it reports its back button. Without this, the app would go back.
   const follow = (event: Event) => {
     if (location.hash === hash) return
     hash = location.hash

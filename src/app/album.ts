@@ -2,7 +2,7 @@ import { tell, toast, whileDownloading } from '@/platform/feedback'
 import { download } from '@/platform/http'
 import { phone } from '@/platform/phone'
 
-/** Downloads a picture or a video into the phone's album. Where the app may not, the way leads to the settings. */
+/** Downloads a picture or a video into the phone's album. A dealer who has refused access is led to the settings. */
 export async function keepInAlbum(url: string, kind: '图片' | '视频') {
   if ((await phone.albumAccess()) === 'refused') return askForAccess(kind)
   const isKept = await whileDownloading(async () => {

@@ -2,9 +2,9 @@ import { nothing, type Answer } from '@/app/servers'
 import { ask } from '@/platform/feedback'
 
 /**
- * For what must not be saved twice. After a save without an answer the next one first looks whether it has arrived:
- * `find` gets what was sent and gives what the server has of it, if anything. `save` gets that, to change it or to leave
- * it as it is.
+ * For records that must not be saved twice. After a save without an answer, the next one first looks whether the record
+ * has arrived: `find` gets what was sent, and gives the server's record if there is one. `save` gets that too, and
+ * changes the record or leaves it as it is.
  */
 export function lookFirst<Sent, Found, Res>(
   find: (sent: Sent) => Promise<Answer<Found | undefined>>,
@@ -27,18 +27,19 @@ export function lookFirst<Sent, Found, Res>(
 }
 
 /**
- * For records that can't be changed once they are there. What may have arrived is looked for before it is sent again, be
- * it from a page opened anew. `keyOf` tells which are the same, `find` gives those that need not be sent any more.
+ * For records that can't be changed once the server has them. A record that got no answer is looked for before it is
+ * sent again, even if its page was closed meanwhile. `keyOf` tells which records are the same, `find` gives those that
+ * need not be sent again.
  */
 export function sendOnce<Sent>(
   keyOf: (record: Sent) => string,
   find: (doubtful: Sent[]) => Promise<Answer<Sent[]>>,
   send: (records: Sent[]) => Promise<Answer<unknown>>,
 ) {
-  /** What was sent without an answer so far, and when that try ends. */
+  /** The keys of records that have no answer so far, each with the request that sends the record. */
   const unanswered = new Map<string, Promise<unknown>>()
 
-  /** What another page has on its way can't be found before it has arrived. */
+  /** Waits for requests that are still out, another page's for instance: their records can't be found before. */
   async function findArrived(doubtful: Sent[]) {
     await Promise.all(doubtful.map((one) => unanswered.get(keyOf(one))))
     return find(doubtful)
@@ -52,12 +53,12 @@ export function sendOnce<Sent>(
     const sending = missing.length ? send(missing) : Promise.resolve(nothing)
     for (const one of missing) unanswered.set(keyOf(one), sending)
     const answer = await sending
-    // A refusal says nothing of what was left out.
+    // A refusal settles only the records that were just sent. Those found on the server are looked for again next time.
     const settled = answer.ok ? records : answer.why === 'refused' ? missing : []
     for (const one of settled) unanswered.delete(keyOf(one))
     return answer
   }
 }
 
-/** Where an equal record may be an earlier one, only the dealer can tell whether he means another. */
+/** The server has an equal record, perhaps an older one: only the dealer knows whether he wants to send another. */
 export const isMeantAgain = () => ask({ title: '提示', content: '相同的内容已提交过，再提交一次吗？' })

@@ -2,7 +2,7 @@ import { toast } from '@/platform/feedback'
 import { sharedByTopPage } from '@/platform/pages'
 import { phone, type ShareCard } from '@/platform/phone'
 
-/** Sends a page of the app to a chat as a card, and says what became of it. A dealer who thinks better of it reads nothing. */
+/** Sends a page of the app to a chat as a card, and tells the dealer what became of it, unless he cancels. */
 export async function sendCard(card: ShareCard, { sent = '转发成功', failed = '转发失败' } = {}) {
   try {
     if (await phone.shareCard(card)) toast(sent, { icon: 'success' })

@@ -3,7 +3,7 @@ import { onShow, usePage } from '@/platform/pages'
 
 const nobody = () => new Set<() => void>()
 
-/** What pages show that other pages change. */
+/** The kinds of records that one page shows and another may change, with the listeners of each kind. */
 const listeners = {
   orders: nobody(),
   plans: nobody(),
@@ -17,7 +17,7 @@ const listeners = {
 }
 type Changing = keyof typeof listeners
 
-/** Tells every page that shows this that it has changed, or may have. */
+/** Tells the pages that show records of this kind that some have changed, or may have. */
 export const noteChange = (what: Changing) => listeners[what].forEach((listener) => listener())
 
 /** Reads anew what has changed: at once where the page is on top, else at its next show. */
@@ -40,6 +40,6 @@ export function onChanged(what: Changing, reload: () => unknown) {
 /** Hands each new value of something back to the opener, also one that comes once the dealer has left the page. */
 export function handBackEach(name: string, value: () => unknown) {
   const { handBack } = usePage()
-  // In a scope of its own: that of the page ends with it.
+  // The watcher has a scope of its own, since the page's scope ends when the page closes.
   effectScope(true).run(() => watch(value, (latest) => latest !== undefined && handBack(name, latest)))
 }

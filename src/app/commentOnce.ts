@@ -3,21 +3,21 @@ import { listOf } from '@/app/records'
 import { nothing, type Answer } from '@/app/servers'
 
 interface NewComment<Comment> {
-  /** What it is written to, and its text: the same when it is sent again. */
+  /** What the comment is written to, and its text. A second try to send it has the same key. */
   key: unknown[]
-  /** The comments that show before it is sent. */
+  /** The comments that the page shows before this one is sent. */
   shown: Comment[]
-  /** Those that the server has. */
+  /** Asks for the comments that the server has. */
   read(): Promise<Answer<unknown>>
-  /** Whether one of them is the dealer's own and says the same. */
+  /** Whether a comment is the dealer's own and says the same as the new one. */
   isSame(one: Comment): boolean
   post(): Promise<Answer<unknown>>
 }
 
-/** Sends the dealer's comments. One without an answer is sent again only if it doesn't stand there newly. */
+/** Sends the dealer's comments. After a try without an answer, a comment is sent again only if the server lacks it. */
 export function commentOnce<Comment extends object>() {
   type Sent = NewComment<Comment>
-  /** Each has a look-up of its own: the dealer may write another one first. */
+  /** How to try again with each comment that got no answer. The dealer may send other comments before he does. */
   const unanswered = new Map<string, (sent: Sent) => Promise<Answer<unknown>>>()
 
   async function find({ shown, read, isSame }: Sent): Promise<Answer<true | undefined>> {

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { after, now } from '@/platform/clock'
 
-/** Counts seconds down to 0, by the time that has passed: the phone may have been in the background. */
+/** Counts seconds down to 0, by the clock: while the app is in the background, its timers stand still. */
 export function useCountdown() {
   const secondsLeft = ref(0)
   let end = 0
@@ -9,7 +9,7 @@ export function useCountdown() {
   let cancelTick = () => {}
 
   function tick() {
-    // A phone may set its clock back meanwhile: what is left never grows.
+    // If the phone's clock is set back meanwhile, the end moves back too: the seconds left never grow.
     end = Math.min(end, now() + left)
     left = Math.max(0, end - now())
     secondsLeft.value = Math.ceil(left / 1000)

@@ -17,7 +17,7 @@ export const getTime = () => timeText(today())
 export const getMonths = (ahead: number, back: number) =>
   Array.from({ length: ahead + 1 + back }, (_, at) => monthText(addMonths(today(), ahead - at)))
 
-/** A day given as text, its parts joined by hyphens or slashes; today without one. */
+/** The day that a text gives, its parts joined by hyphens or slashes. Without a text, today. */
 export function parseDay(text?: string): Date {
   if (!text) {
     const now = today()

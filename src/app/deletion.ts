@@ -4,7 +4,7 @@ import { ask, whileLoading } from '@/platform/feedback'
 
 type List<Row> = PagedRows<Row> & { refresh(): Promise<void> }
 
-/** Names what goes: another row may have moved to where the dealer taps. */
+/** The question names the row, since another row may have moved to where the dealer taps. */
 export const askToDelete = (name = '') => ask({ title: '提示', content: `您确定要删除${name}吗？` })
 
 /** Reads a list anew and tells whether a row is gone from it. */
@@ -14,8 +14,8 @@ export async function isGone<Row>(list: List<Row>, isRow: (one: Row) => boolean)
 }
 
 /**
- * Deletes a row of a list. When that fails the list tells what became of it: this try, or one before, may have arrived
- * without an answer. `idOf` tells which row is the same in the list that is read anew.
+ * Deletes a row of a list. After a failure the list is read anew, and the row may be gone all the same: the answer to
+ * this try, or to an earlier one, may have got lost. `idOf` finds the row in the new list.
  */
 export async function deleteRow<Row>(
   list: List<Row>,

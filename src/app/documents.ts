@@ -5,13 +5,13 @@ import { phone } from '@/platform/phone'
 
 const kinds = ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx']
 
-/** The ending of an address in small letters, without what follows it. */
+/** The ending of the file name in an address, in small letters. */
 export const endingOf = (url: string) => /\.(\w+)(?:[?#]|$)/.exec(url)?.[1].toLowerCase() ?? ''
 
-/** The phone has a viewer for it. */
+/** Whether the phone has a viewer for the file at this address. */
 export const isDocument = (url: string) => kinds.includes(endingOf(url))
 
-/** A name of our own, since the phone keeps the file: the address gives no more than its kind. */
+/** The phone keeps the file under this name. Only the ending is taken from the address. */
 const nameOf = (url: string) =>
   `document.${[...kinds, 'jpg', 'jpeg', 'png'].includes(endingOf(url)) ? endingOf(url) : 'pdf'}`
 

@@ -1,9 +1,9 @@
-// Draws a picture from steps that are plain data, so that layouts are pure functions. Loaded with what draws.
+// Draws a picture from steps that are plain data, so that layouts are pure functions. Only pages that draw load it.
 import { drawRoundedRect, toJpeg } from '@/app/drawing'
 import { download } from '@/platform/http'
 import { loadImage } from '@/platform/loadImage'
 
-/** Colours along a way, each at its share of it. */
+/** Colours along a line. Each stands at a share of the line's length. */
 interface Gradient {
   from: { x: number; y: number }
   to: { x: number; y: number }
@@ -70,22 +70,22 @@ export interface TextStep extends TextLook {
   align?: 'left' | 'center' | 'right'
   /** Middle if missing. */
   baseline?: 'top' | 'middle' | 'bottom'
-  /** In degrees, clockwise about its own point. */
+  /** In degrees, clockwise about the text's `x` and `y`. */
   angle?: number
-  /** Its characters are narrowed where the phone's font would run further. */
+  /** A text that is wider in the phone's font is drawn with narrower characters. */
   maxWidth?: number
 }
 
-/** One that hasn't come is left out. */
+/** A picture that couldn't be loaded is left out. */
 export interface PictureStep extends Box {
   type: 'picture'
   name: string
-  /** Keeps its proportions: what doesn't fit is cut off at both sides. Otherwise it is stretched. */
+  /** The picture keeps its proportions, and what doesn't fit is cut off at both sides. Otherwise it is stretched. */
   isCut?: boolean
   shadow?: Shadow
 }
 
-/** Steps of which only what lies within a shape shows. */
+/** Steps that show only within a shape. */
 interface ClipStep {
   type: 'clip'
   within: BoxStep | CircleStep
@@ -102,10 +102,10 @@ export interface Drawing {
 
 export type Pictures<Name extends string = string> = Partial<Record<Name, HTMLImageElement>>
 
-/** Room is reckoned for digits as narrow as those of Arial, which some phones and most other machines lack. */
+/** The layouts have room for digits as narrow as Arial's. Some phones and most other machines lack this font. */
 export const DRAWN_FONT = "Arial, 'Noto Sans CJK SC', sans-serif"
 
-/** The address of a file on this phone. A picture of another server would lock the canvas. */
+/** Downloads a picture and gives its address on this phone: a canvas with another server's picture can't be read. */
 async function localFile(address: string): Promise<string> {
   if (/^(blob|data|file):/.test(address)) return address
   const file = await download(address)
@@ -210,7 +210,7 @@ function drawStep(context: CanvasRenderingContext2D, step: Step, pictures: Pictu
   context.restore()
 }
 
-/** Draws the steps on white and gives the address of a JPEG. It is larger than its measures: texts stay sharp. */
+/** Draws the steps on white and gives the address of a JPEG. `scale` gives it more pixels, so that texts are sharp. */
 export function drawPicture(
   { width, height, steps }: Drawing,
   pictures: Pictures,
@@ -223,6 +223,6 @@ export function drawPicture(
   context.scale(scale, scale)
   const ground: BoxStep = { type: 'box', x: 0, y: 0, width, height, fill: '#fff' }
   for (const step of [ground, ...steps]) drawStep(context, step, pictures, scale)
-  // iPhones draw nothing any more once their canvases hold too much, and tidy up late.
+  // An iPhone draws nothing any more once its canvases hold too much, and frees them late: so this one is emptied.
   return toJpeg(canvas).finally(() => (canvas.width = 0))
 }

@@ -28,7 +28,7 @@ export function drawRoundedRect(
   if (isStroked) context.stroke()
 }
 
-/** The picture on a canvas as a JPEG file: its address, until `URL.revokeObjectURL` lets go of it. */
+/** Makes a JPEG file of a canvas and gives its address. `URL.revokeObjectURL` frees the file. */
 export const toJpeg = (canvas: HTMLCanvasElement) =>
   new Promise<string>((resolve, reject) => {
     // A canvas too large for the phone gives nothing.

@@ -36,11 +36,11 @@ export const ownFactory = (code: Factory['code']) =>
 
 const group = { code: '88888888', name: '河北青麦湾集团' }
 
-/** The factory as whose an order is copied: the group, where the dealer buys from that. */
+/** The factory to which an order is copied: the group in place of its factories, if the dealer buys from the group. */
 export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
   isInGroup(code) && ownFactory(group.code) ? group : { code, name }
 
-/** The factory that the server means by that group when it plans and prices deliveries. */
+/** To plan and price deliveries, the server wants the code of one of the group's factories, not the group's own. */
 export const shippingFactory = (code: Factory['code']) => (String(code) === '88888888' ? '88888' : code)
 
 /** Whether the dealer has several factories and has chosen none of them yet. */
@@ -49,7 +49,7 @@ export const lacksFactory = () => !globalData.factory && listOf<Factory>(globalD
 /** The page over which the dealer chooses a factory, since something there needs one. */
 export const choosingPage = shallowRef<Page>()
 
-/** For what needs a factory, where a dealer of several has chosen none yet. The page goes on with his choice. */
+/** Lets a dealer of several factories choose one, over the page that needs it. The page goes on with his choice. */
 export const askForChoice = () => {
   choosingPage.value = topPage.value
 }
@@ -67,8 +67,8 @@ export async function saveFactory(): Promise<Answer<unknown> | undefined> {
 }
 
 /**
- * Makes a factory the current one, under the given name, unless it is already. Answers whether it is: the dealer must
- * have it, and it must sell in the way of the order that is to be copied there.
+ * Makes a factory the current one, under the given name, so that an order can be copied to it. Answers whether that
+ * worked: the dealer must have the factory, and it must sell in the same way as the order was sold.
  */
 export function switchFactory({ code, name }: NamedFactory, saleType: Factory['saleType']): boolean {
   const isCurrent = isCurrentFactory({ code })
@@ -80,7 +80,7 @@ export function switchFactory({ code, name }: NamedFactory, saleType: Factory['s
     return false
   }
   if (isCurrent) return true
-  // A copy: the list is the chooser's.
+  // A copy, so that the factory keeps its own name in the list from which the dealer chooses.
   globalData.factory = { ...factory!, name }
   void saveFactory()
   return true

@@ -1,17 +1,17 @@
 import { toast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 
-/** What stands in the way of a form: what the dealer reads, for how long, and the row that he must see to. */
+/** Why a form can't be sent: what the dealer reads, for how long, and the row that he must correct. */
 export interface Fault {
   text: string
   ms?: number
-  /** The `data-row` of that row: a `LabelRow` has its label. */
+  /** The `data-row` of the row. In a `LabelRow` that is its label. */
   row?: string
 }
 
 type Check = Fault | false | '' | null | undefined
 
-/** The first check that fails. Those given as functions are asked only when their turn comes. */
+/** The first check that fails. Checks given as functions run only when their turn comes. */
 export function firstFault(checks: (Check | (() => Check))[]): Fault | undefined {
   for (const check of checks) {
     const fault = typeof check === 'function' ? check() : check
@@ -20,18 +20,21 @@ export function firstFault(checks: (Check | (() => Check))[]): Fault | undefined
   return undefined
 }
 
-/** Before a form is checked: what is being typed counts once its field is left, and a tap elsewhere needn't leave it. */
+/**
+ * Leaves the field in which the dealer types, since its text counts only then. To call before a form is checked: a tap
+ * on a button doesn't always leave the field.
+ */
 export function leaveField() {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }
 
-/** Tells a fault, brings its row into view and marks it until the dealer sees to it. */
+/** Tells a fault, brings its row into view and marks the row until the dealer taps it or types there. */
 export function useFaults() {
   const page = usePage()
   return {
     tellFault({ text, ms, row }: Fault) {
       toast(text, { ms })
-      // A form may lie over its page.
+      // The form stands on the page or in a layer over it.
       const places = [document.getElementById(`layers-${page.id}`), page.scroller()]
       const rows = places.flatMap((place) => [...(place?.querySelectorAll<HTMLElement>('[data-row]') ?? [])])
       for (const { dataset } of rows) delete dataset.faulty

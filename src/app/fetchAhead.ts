@@ -6,18 +6,19 @@ import { phone } from '@/platform/phone'
 import { pagesFetchedAhead } from '@/settings/pages'
 
 /**
- * Fetches the pages one by one while the phone is idle, so that each opens at once. It ends with the first one that
- * doesn't come. Without the list of its files a script that gets lost here would keep a page from ever opening.
+ * Fetches the code of the pages one by one while the phone is idle, so that each page opens at once. It ends with the
+ * first page that doesn't come. A page whose files aren't listed is left out: if one of its scripts got lost, many web
+ * views would never ask for it again, and the page could never open.
  */
 export async function fetchAhead() {
   try {
-    // On a weak network too: no page opens without it.
+    // The lists of files are fetched on a weak network too: no page opens without them.
     const files = await builtFiles()
     if (isWeak(await phone.networkType())) return
     for (const path of pagesFetchedAhead) {
       if (!files[path]) continue
       await idle()
-      // One after the other: the page that the dealer taps meanwhile comes first.
+      // One file after the other, so that a page that the dealer opens meanwhile hardly has to wait.
       for (const file of files[path]) await fetchFile(file)
       await prefetchPage(path)
     }

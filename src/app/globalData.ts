@@ -15,7 +15,7 @@ import { settings } from '@/settings'
 export const dealerDefaults = () => ({
   dealerUser: {} as DealerUser,
   openIdCode: '',
-  /** The factory that the dealer works with now. Of several, the login makes one current until he has chosen. */
+  /** The factory that the dealer works with now. Until he has chosen one of several, the login may make one current. */
   factory: null as Factory | null,
   isFactoryChosen: false,
   factoryList: [] as Factory[],
@@ -23,7 +23,7 @@ export const dealerDefaults = () => ({
   msgUser: {} as MsgUser,
   /** The conversation with the dealer's salesman. */
   msgInfo: {} as Partial<ImConversation>,
-  /** His unread messages have been counted. */
+  /** The dealer's unread chat messages have been counted. */
   areChatsCounted: false,
   /** The dealer's salesman has a messaging account: pages offer a chat with him. */
   hasSalesmanChat: false,
@@ -34,7 +34,7 @@ export const dealerDefaults = () => ({
   /** The order whose detail was opened last. */
   orderNo: '',
   fetchesByTricycle: false,
-  /** False while the server is still preparing the dealer's data: he can't order yet, and is told this text. */
+  /** False while the server is still preparing the dealer's data. He can't order yet, and reads `preparingText`. */
   isDataReady: undefined as boolean | undefined,
   preparingText: '',
   salesmanInfo: null as SalesmanContact | null,
@@ -65,20 +65,20 @@ export const globalData = reactive({
     '热卖、满赠、抢购、满减类型的宣传图生成后宣传图上会带有此商品的二维码，客户扫码后可直接向您预定，预定信息可以在我的-》门店助手-》门店订单中查看，请注意客户的货款仍需线下支付给您',
   /** The home tab reloads its goods at its next show. */
   isHomeOutdated: false,
-  /** Where the dealer has left the balls over the pages: the side, and px from the foot, as far as a page lets them. */
+  /** Where the dealer has left the round buttons of `EdgeBalls`: the side, and how many px above the page's foot. */
   ballPlace: { isLeft: true, bottom: 0 },
 })
 
 export const isSignedIn = () => Boolean(globalData.dealerUser.code)
 
 /**
- * For whatever is asked for one dealer. Call it when asking; what it returns says, once the answer has come, whether
- * he is still the one who is signed in.
+ * For requests about the signed-in dealer. Call this before the request. The function that it returns tells, when the
+ * answer has come, whether the same dealer is still signed in.
  */
 export function thisDealerOnly() {
   const { dealerUser } = globalData
   return () => globalData.dealerUser === dealerUser
 }
 
-/** By the system or, where that says nothing, by the model. */
+/** Goes by the name of the phone's system or by its model. */
 export const isIos = () => globalData.system === 'ios' || /iPhone|iPad/.test(globalData.phoneVersions)

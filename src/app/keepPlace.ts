@@ -2,8 +2,8 @@ import { nextTick } from 'vue'
 import { usePage } from '@/platform/pages'
 
 /**
- * For a tap that moves what it met, as goods do that join the order above them: it stays under the thumb, or the next
- * tap would meet its neighbour. Some browsers hold the place by themselves, iPhones don't.
+ * For a tap that makes the page grow above what was tapped, as when goods join the order above their list. The page
+ * scrolls along: otherwise the next tap would meet other goods. Some browsers do so by themselves, iPhones don't.
  */
 export function useKeepPlace() {
   const { scroller, scrollTo } = usePage()

@@ -1,8 +1,8 @@
 import type { Refusal } from '@/app/servers'
 
 /**
- * Asks until it has come, one request at a time. What it gives takes the place of the answer that needs it: the
- * refusal, if there was one.
+ * For what a page needs before it can ask for its list. Each call asks again until an answer has come, one request at a
+ * time. It gives the refusal if there was one, which then takes the place of the list's answer.
  */
 export function loadOnce<Res>(
   request: () => Promise<Refusal | { ok: true; res: Res }>,

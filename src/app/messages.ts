@@ -12,11 +12,11 @@ export interface MakerSender {
 }
 
 const nothing = () => ({
-  /** Whose conversations they are. */
+  /** The dealer's account of the messaging service, to which the conversations belong. */
   account: '',
   conversations: [] as ImConversation[],
   senders: undefined as MakerSender[] | undefined,
-  /** Those with news, as the home tab counts them until the messages tab has all senders. */
+  /** Senders with unread messages. The home tab asks for them; they count until the messages tab has all `senders`. */
   newsFrom: [] as MakerSender[],
   /** The ids of senders whose messages the dealer has seen. */
   seen: [] as string[],
@@ -27,7 +27,7 @@ const nothing = () => ({
 /** The one store of the dealer's chats and of what he hasn't read. */
 export const messages = shallowReactive(nothing())
 
-/** What the dealer sees of a sender's messages counts as read, here and in the list of them. */
+/** Notes that the dealer has seen a sender's messages: from then on they count as read. */
 export const markSeen = (id: MakerSender['id']) => void (messages.seen = [...messages.seen, String(id)])
 
 export const unreadOf = ({ id, countNum }: MakerSender) =>
@@ -42,7 +42,7 @@ export const countUnread = () =>
   sum(messages.conversations.map((one) => Number(one.unread_msg_count) || 0)) +
   (messages.senders ? sum(messages.senders.map(unreadOf)) : countNews())
 
-/** Another one for each dealer: what was asked for the last one is dropped. */
+/** A new object for each dealer, so that answers to requests for the last dealer are dropped. */
 let session = {}
 let counting: Promise<void> | undefined
 let connection: Promise<boolean> | undefined
@@ -89,8 +89,8 @@ async function sendAvatar(isCurrent: () => boolean) {
 }
 
 /**
- * Signs in to the messaging service, once, and stays signed in until the dealer signs out. `listen` begins with that
- * and gives the way to stop. False when it fails: the next call tries again, and what is heard until then counts.
+ * Signs in to the messaging service, once, and stays signed in until the dealer signs out. `listen` is called after the
+ * sign-in and gives the function that ends the listening. False after a failure: the next call tries again.
  */
 export const connect = (listen: () => () => void) => (connection ??= stayConnected(listen))
 
@@ -113,8 +113,8 @@ async function stayConnected(listen: () => () => void) {
 }
 
 /**
- * Does something for which the dealer must be signed in. When it fails, the service may have ended his session, since he
- * has signed in on another phone for instance: the next `connect` signs in anew.
+ * Does something for which the dealer must be signed in. When it fails, the service may have ended his session, for
+ * instance since he has signed in on another phone: the next `connect` signs in anew.
  */
 export async function whileConnected<Result>(work: () => Promise<Result>): Promise<Result> {
   const mine = connection

@@ -1,4 +1,4 @@
-/** An amount in whole cents, as the text with two decimals has it: sums and comparisons of cents are exact. */
+/** An amount in whole cents, rounded as in its text with two decimals. Sums and comparisons of cents are exact. */
 export const cents = (amount: unknown) =>
   Math.round(parseFloat((parseFloat(String(amount)) || 0).toFixed(2)) * 100)
 
@@ -13,8 +13,8 @@ export const sumYuan = (amounts: unknown[]) =>
 export const plainYuan = (amount: number) => String(amount / 100)
 
 /**
- * A product of prices and quantities with so many decimals, halves up as on paper. `toFixed` alone ends a cent short
- * where the double lies a hair below its half: 1.5 × 3.55 × 25 is 133.125.
+ * A product of prices and quantities with so many decimals, halves rounded up as on paper. `toFixed` alone may give a
+ * cent too little: 1.5 × 3.55 × 25 is 133.125, but the double lies just below.
  */
 export function halfUp(amount: number, decimals: number): string {
   const shift = 10 ** decimals

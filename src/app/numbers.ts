@@ -2,7 +2,7 @@
 
 export const numberOf = (value: unknown) => parseFloat(String(value)) || 0
 
-/** What rounds to nothing has no minus. */
+/** A negative number that rounds to 0 is written without its minus. */
 const fixed = (value: number, decimals: number) => value.toFixed(decimals).replace(/^-(?=[0.]+$)/, '')
 const decimalsOf = (value: number) => (String(value).split('.')[1] ?? '').length
 

@@ -20,8 +20,8 @@ interface Options<Row> {
   /** Takes the rows out of an answer that has them elsewhere than in `rows`, or is more than a list. */
   read?: (res: unknown) => RowsPage<Row> | undefined
   /**
-   * Leaves out of all rows what stands there twice: a new row on the server moves the others, and the last one of a page
-   * comes again with the next.
+   * Leaves out rows that came twice. A new row on the server moves the others down, and the last row of a page comes
+   * again with the next page.
    */
   once?: (rows: Row[]) => Row[]
   /** Hears of a page that didn't come, to tell the dealer more than the list itself does. */
@@ -42,7 +42,7 @@ export interface PagedRows<Row = unknown> {
   more(): Promise<void>
 }
 
-/** An empty list may come as nothing at all; anything else that holds no rows is a failure. */
+/** An empty list may come as nothing at all. A text or a number in place of a list is a failure. */
 function rowsOf<Row extends object>(res: unknown): RowsPage<Row> | undefined {
   if (res === undefined || res === null || Array.isArray(res)) return { rows: listOf<Row>(res) }
   if (!isRecord(res)) return undefined
@@ -109,7 +109,7 @@ export function usePagedList<Row extends object, Query = void>(
       if (isDone) break
     }
     pageNo = to
-    // The page may have taken rows out meanwhile.
+    // `list.rows` is read only now, since rows may have been deleted while the request was out.
     const rows = once(from === 1 ? come : [...list.rows, ...come])
     Object.assign(list, { rows, isLoading: false, isLoaded: true, isDone })
   }
@@ -121,7 +121,7 @@ export function usePagedList<Row extends object, Query = void>(
     isDone: false,
     isLoaded: false,
     isFailed: false,
-    /** Starts again with the first page, of another query where one is given. */
+    /** Empties the list and asks for the first page of a query. */
     async reload(newQuery: Query) {
       query = newQuery
       pageNo = 0
@@ -135,7 +135,7 @@ export function usePagedList<Row extends object, Query = void>(
     },
     async more() {
       if (!list.isAskedFor || list.isLoading) return
-      // Also of a whole list: a refresh may have failed.
+      // A refresh may have failed even if the list was complete.
       if (list.isFailed) await tryAgain()
       else if (!list.isDone) await load(pageNo + 1)
     },

@@ -104,7 +104,7 @@ export function onPosterNotice(listener: PosterListener) {
   onScopeDispose(() => posterListeners.delete(listener))
 }
 
-/** The push in a payload: as text or as a record, and after a tap as text in the `parameter` of one. */
+/** The push in a payload, as text or as a record. After a tap it stands in the `parameter` of the payload. */
 function read(payload: unknown, isTapped = false): PushPayload | undefined {
   try {
     const push = isTapped && isRecord(payload) ? payload.parameter : payload
@@ -120,10 +120,10 @@ const log = (content = '') => insertLogInfo('推送', content.slice(0, 1000))
 
 const isKindOnTop = ({ path }: Target) => path === topPage.value?.route.path
 
-/** What else a record holds changes, such as the last text of a conversation. */
+/** Records are compared by their ids, since the rest may change, such as the last text of a conversation. */
 const idOf = (value: unknown) => String(isRecord(value) ? value.username || value.gid || value.id : value)
 
-/** The page on top shows the target's own record, which the first member of a query names in all targets. */
+/** Whether the page on top shows the target's record. In all targets the first member of the query names the record. */
 function isRecordOnTop({ query }: Target) {
   const [name] = Object.keys(query)
   return idOf(topPage.value!.query[name]) === idOf(query[name])
@@ -132,7 +132,7 @@ function isRecordOnTop({ query }: Target) {
 const isLastOrder = ({ num, parameter }: PushPayload) =>
   String(num) === '3' && String(parameter) === globalData.orderNo
 
-/** Opens the push's page, but not while an order is out on the dealer's. */
+/** Opens the push's page, but waits while an order is being sent or a question is open. */
 function openPush(push: PushPayload, open: (target: Target) => void, isSameDealer = thisDealerOnly()) {
   whenFree(() => {
     const target = isSameDealer() ? targetOf(push) : undefined
@@ -140,17 +140,17 @@ function openPush(push: PushPayload, open: (target: Target) => void, isSameDeale
   })
 }
 
-/** What a tap opened last. */
+/** The page and the query that a tap on a push opened last, as text. */
 let urlContent = ''
 
 /** Pushes that opened nothing when they came, since a page of their kind was on top. */
 const heldBack = new Set<string>()
 const nameOf = ({ num, parameter }: PushPayload) => JSON.stringify([String(num), parameter])
 
-/** Nobody asked for it: a tab, which closes the pages over the tabs, would take a filled-in form away. */
+/** Whether a page opens without closing others. A tab closes the pages over the tabs, perhaps with a filled-in form. */
 const closesNothing = ({ path }: Target) => !findRoute(path)?.isTab || Boolean(topPage.value?.route.isTab)
 
-/** Opens the push's page once its code is there. Until then the dealer goes on with what he does, and sees no sign. */
+/** Opens the push's page once its code has come. Until then the dealer can go on, and sees no loading sign. */
 async function openUnasked(push: PushPayload) {
   const expected = targetOf(push)
   if (!expected) return
@@ -165,7 +165,7 @@ async function openUnasked(push: PushPayload) {
   openPush(push, open, isSameDealer)
 }
 
-/** Android has opened the page when the push came, unless it held it back; iOS opens it now. */
+/** On Android the page opened when the push came, unless it was held back. On iOS it opens now. */
 function pushTapped({ content, payload }: PushNotice) {
   log(content)
   if (isIos())
@@ -191,7 +191,7 @@ function pushReceived({ content, payload }: PushNotice) {
   openUnasked(push).catch((error) => console.warn('The page of a push did not come', error))
 }
 
-/** Reaches this phone under the dealer's own phone number. */
+/** From now on the push service reaches this phone under the dealer's phone number. */
 async function bindAliasAndTag() {
   const clientId = await phone.pushClientId()
   const { staffUser } = globalData.dealerUser

@@ -3,18 +3,18 @@ type RecordValue = Record<string, unknown>
 export const isRecord = (value: unknown): value is RecordValue =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** What an answer gives as a record; an empty one where it is none. */
+/** The value if it is a record, else an empty record. */
 export const recordOf = (value: unknown): RecordValue => (isRecord(value) ? value : {})
 
-/** The records of what an answer gives as a list of them. Whatever else stands there is left out. */
+/** The records in a list, without anything else that stands there. Empty if the value is no list. */
 export const listOf = <Item extends object>(value: unknown): Item[] =>
   Array.isArray(value) ? (value.filter(isRecord) as Item[]) : []
 
-/** The same for a list of texts. */
+/** The texts and numbers in a list, all as texts. Empty if the value is no list. */
 export const textsOf = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((one) => ['string', 'number'].includes(typeof one)).map(String) : []
 
-/** The rows without those whose id stands there already, or is among the `seen`. */
+/** Leaves out rows whose id is in `seen` or in an earlier row. */
 export const eachOnce = <Row extends { id?: unknown }>(rows: Row[], seen = new Set<string>()): Row[] =>
   rows.filter(({ id }) => {
     if (id === undefined) return true

@@ -14,9 +14,9 @@ const PATIENCE = 10_000
 let lastRecord = Promise.resolve()
 
 /**
- * One record of the server's operation log. Nobody waits for it, and a lost one is not sent again. They go out one by
- * one: a web view has few connections to a server, and a log that hangs would take them all. What has waited for as long
- * as a request may take is lost, too.
+ * Sends a record to the server's operation log. Nobody waits for it, and a lost record is not sent again. The records
+ * go out one by one: a web view has few connections to a server, and if the log hung, its requests would take them all.
+ * A record that has waited for as long as a request may take is dropped.
  */
 export function insertLogInfo(clickName: string, pageName?: string, hasSignType = true) {
   const { dealerUser, openIdCode, phoneVersions } = globalData
@@ -39,7 +39,7 @@ export function insertLogInfo(clickName: string, pageName?: string, hasSignType 
 
 /**
  * Gives a page its `log`, which reports the dealer's actions under the page's label; an action without a text isn't
- * logged. The records of some pages say nothing of how the app was started, those of others begin with the action.
+ * logged. `form` is for pages whose records have no `signType`, or name the action before the page.
  */
 export const usePageLog =
   (label: MaybeRefOrGetter<string>, form?: 'noSignType' | 'actionFirst') => (action?: string) => {

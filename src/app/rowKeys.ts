@@ -1,8 +1,8 @@
 import { toRaw } from 'vue'
 
-// Keys for `v-for` tell what a row is, not where it stands: so a row keeps its own when others come or go.
+// Keys for `v-for` tell what a row is, not where it stands: so a row keeps its key when other rows come or go.
 
-/** The keys of rows by what tells them apart, counted among equal ones. */
+/** The key of each row: its id, and a number that tells rows with the same id apart. */
 export function rowKeys<Row>(rows: Row[], idOf: (row: Row) => unknown): string[] {
   const seen = new Map<string, number>()
   return rows.map((row) => {
@@ -16,7 +16,7 @@ export function rowKeys<Row>(rows: Row[], idOf: (row: Row) => unknown): string[]
 const serials = new WeakMap<object, number>()
 let count = 0
 
-/** The key of a record that has nothing of its own to tell it by, as long as it is the same record. */
+/** A key for a record that has no id. The same object always gets the same key. */
 export function serialOf(record: object): number {
   const raw = toRaw(record)
   if (!serials.has(raw)) serials.set(raw, ++count)

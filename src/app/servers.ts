@@ -12,12 +12,12 @@ export interface Refusal {
   /** The server's code as text; empty without one. */
   code: string
   msg: string
-  /** What came with the refusal, and the whole body; of a lost connection the reason. */
+  /** The payload of the refusal, and its whole body. Without an answer the body is the reason. */
   res?: unknown
   body?: unknown
 }
 
-/** An accepted request may still come without what was asked for. */
+/** The server may accept a request and still send no `res`. */
 export type Answer<Res> = { ok: true; res?: Res; msg: string; body: unknown } | Refusal
 
 /** What takes the place of an answer where there is nothing to ask for, or to send. */
@@ -36,7 +36,7 @@ interface RequestOptions extends Partial<Envelope> {
   signal?: AbortSignal
 }
 
-/** The types that some requests without a body name all the same. */
+/** Content types that some requests name although they have no body. */
 export const formType = { contentType: 'application/x-www-form-urlencoded' }
 export const jsonType = { contentType: 'application/json' }
 export const bareJsonType = { contentType: 'json' }
@@ -65,7 +65,7 @@ function server(base: () => string, own: Partial<Envelope> = {}) {
   }
 }
 
-/** Those of a gateway that has lost the server: what was asked of it may be done all the same. */
+/** The statuses of a gateway that got no answer from the server, which may have done what was asked all the same. */
 const lostBehindGateway = [502, 504]
 
 function judge<Res>(
@@ -80,7 +80,7 @@ function judge<Res>(
   const { statusCode: status } = answer
   if (lostBehindGateway.includes(status)) return { ok: false, why: 'network', status, ...told }
   if (status !== 200) return { ok: false, why: 'status', status, ...told }
-  // A page of somebody else's, of a Wi-Fi that wants a log-in for instance: the server wasn't reached.
+  // Somebody else has answered, such as a Wi-Fi that wants a log-in: the server wasn't reached.
   if (!isRecord(answer.data)) return { ok: false, why: 'network', ...told }
   if (told.code !== success) return { ok: false, why: 'refused', status, ...told }
   return { ok: true, res: told.res as Res, msg: told.msg, body: answer.data }
@@ -129,6 +129,6 @@ export function showFailure(
   else if (lost) toast(lost, { ms: ms ?? 2000 })
 }
 
-/** The same, where nothing is said of a request that got lost: nobody waits for it. */
+/** Like `showFailure`, but says nothing if the server wasn't reached: for requests that nobody waits for. */
 export const showRefusal = (answer: Answer<unknown>, text?: string) =>
   showFailure(answer, text, { lost: false })

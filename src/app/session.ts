@@ -17,7 +17,7 @@ const ways = {
   troubleReport: { keepsOpenId: true, keepsUser: false, recordsProfile: true },
 }
 
-/** The dealer's account of the messaging service. A server that gives its own replaces the phone number. */
+/** The dealer's account of the messaging service: the one that the server gives, else his phone number. */
 const messagingAccount = ({ msgUser, staffUser }: DealerUser): MsgUser =>
   msgUser?.name ? msgUser : { name: staffUser, password: staffUser }
 
@@ -28,9 +28,9 @@ export function signIn(dealer: DealerUser, way: keyof typeof ways) {
 
   const last = store.get('storageUser')
   const isAnother = last !== undefined && last.userPhone !== dealer.staffUser
-  // What another dealer has left on the phone would sign him in again at the next start.
+  // The last dealer's data must go: with them the next start would sign him in again.
   if (isAnother) void clearAll()
-  // What was read from the phone at start-up is kept when it is this dealer's.
+  // The start has read a profile from the phone. It is kept if it is this dealer's.
   const profile = isSignedIn() || isAnother ? {} : globalData.userInfo
   if (isSignedIn() || messages.account !== account.name) endSession()
   globalData.userInfo = profile

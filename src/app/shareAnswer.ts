@@ -1,4 +1,4 @@
-/** For what is asked for anew each time: who asks while the answer is on its way gets the same one. */
+/** Asks anew at each call. Only calls that come while an answer is on its way get that same answer. */
 export function shareAnswer<Res>(ask: () => Promise<Res>) {
   let asked: Promise<Res> | undefined
   return () => (asked ??= ask().finally(() => (asked = undefined)))

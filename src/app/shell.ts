@@ -4,7 +4,7 @@ import { installPhone, type Phone } from '@/platform/phone'
 import { SampleMessaging } from '@/platform/sampleMessaging'
 import { isDeployed } from '@/settings'
 
-/** What a phone's shell brings; docs/phones.md tells its makers more. */
+/** What the shell brings, the native app that shows this one on a phone: see docs/phones.md. */
 export interface Shell {
   phone: Phone
   messaging: MessagingClient
@@ -19,7 +19,7 @@ declare global {
   }
 }
 
-/** Nobody made up may answer a real dealer. */
+/** A client that refuses every sign-in: a real dealer must not get the made-up chats of the sample client. */
 const noMessaging = () =>
   Object.assign(new SampleMessaging(), {
     config() {

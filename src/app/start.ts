@@ -25,8 +25,8 @@ import { tabBar } from '@/platform/tabBar'
 import { homePage, pageTable, tabItems } from '@/settings/pages'
 
 /**
- * Starts the app: what the first page needs comes first, the rest goes on beside it. `beforeFirstPage` doesn't wait
- * until that page is drawn.
+ * Starts the app: what the first page needs comes first, the rest goes on beside it. `beforeFirstPage` is called before
+ * that page is drawn.
  */
 export async function start(beforeFirstPage: () => void) {
   void checkUpdate()
@@ -44,7 +44,7 @@ export async function start(beforeFirstPage: () => void) {
   appShown()
   beforeFirstPage()
   await relaunch(homePage)
-  // Not before the home tab has its goods: both would come later.
+  // A second later, since the home tab asks for its goods first: the files of other pages would delay them.
   if (import.meta.env.PROD) after(1000, () => void fetchAhead())
 }
 

@@ -6,16 +6,17 @@ import { plainStore } from '@/platform/storage'
 interface StoredValues {
   /** The chat platform's profile of the user. */
   userInfo: UserProfile
-  /** Who signed in last, for the report of a login that fails. */
+  /** Whom the automatic login signed in last: for the report of a failed login, and to notice another dealer. */
   storageUser: { userName?: string; userPhone?: string; customerCode?: string; customerName?: string }
   /** The login traces of the last hours; `time` is that of the first. */
   loginlog: { time: number; text: string }
 
-  // Left by the content feed and the work circle for their next show; empty when nothing is pending.
+  /** The ids of the authors whom the dealer has blocked in the content feed, joined by ",". */
   shieldingId: string
+  /** The id of a work circle's record that has changed on its own page, until the page below shows again. */
   isAlter: string
 
-  /** The plate of the vehicle that was filed last, for the order form under that page. */
+  /** The plate of the vehicle whose data were filed last, until the order's page has taken it over. */
   carNo: string
 
   /** The full package on offer, and one that was downloaded for a later install. */

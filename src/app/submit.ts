@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import { usePage } from '@/platform/pages'
 
 /**
- * For whatever saves something: one at a time. The lock holds while the save is out and, once the page is to leave
- * because of it, for good; whatever else comes of it, the dealer can try again.
+ * For everything that saves: lets one save through at a time. After a save that closes the page (`leaveAfter`) no other
+ * follows. After any other outcome the dealer can try again.
  */
 export function useSubmit<Args extends unknown[]>(save: (...args: Args) => Promise<unknown>) {
   const page = usePage()

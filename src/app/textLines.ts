@@ -1,4 +1,4 @@
-// Texts on drawn pictures are counted, not measured: they break alike on every phone.
+// The width of texts on drawn pictures is counted by characters, not measured: so lines break alike on every phone.
 
 /** How wide letters and digits count, in tenths of a Chinese character. */
 const NARROW = 6
@@ -8,7 +8,7 @@ const tenths = (character: string, narrow: number) => (character.codePointAt(0)!
 export const textWidth = (text: string, size: number) =>
   ([...text].reduce((sum, character) => sum + tenths(character, NARROW), 0) * size) / 10
 
-/** A text in lines that fill up to 7/8 of the width. The character that breaks a line doesn't count on the next. */
+/** A text in lines that fill up to 7/8 of the width. From the second line on, the first character isn't counted. */
 export function textLines(text: string, width: number, size: number, narrow = NARROW): string[] {
   const lines: string[] = []
   let line = ''

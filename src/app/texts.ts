@@ -25,7 +25,7 @@ export const titleOf = (label: string) => label.replace(/[：:]$/, '')
 export const filterEmoji = (text: string) =>
   text.replace(/[\p{Extended_Pictographic}\u{1F3FB}-\u{1F3FF}\u{1F1E6}-\u{1F1FF}\u200D\uFE0F\u20E3]/gu, '')
 
-/** What of a typed text is a number: digits and one point. */
+/** The number in a typed text: its digits and one point. */
 export function decimalOf(text: string): string {
   const [whole, ...decimals] = text.replace(/[^\d.]/g, '').split('.')
   return decimals.length ? `${whole || 0}.${decimals.join('')}` : whole

@@ -32,10 +32,10 @@ export interface DealerUser {
 export interface Factory {
   code: string | number
   name: string
-  /** 1: the dealer fetches the goods at the plant; 0 and 2: they are delivered. */
+  /** 1: the dealer fetches the goods at the factory; 0 and 2: they are delivered. */
   saleType: string | number
   pkOrg?: string
-  /** The ways in which it sells; the cart goes by the first. */
+  /** The ways in which the factory sells. The cart uses the first one. */
   saleInfo?: { saleType: string | number }[]
 }
 
@@ -81,7 +81,7 @@ export interface DeliveryAddress {
   id?: number | string
   /** The key by which the requests for an address name it. */
   pkAddress?: string
-  /** Whose address it is. */
+  /** The customer to whom the address belongs. */
   pkCustomer?: string
   name?: string
   tel?: string | number

@@ -59,7 +59,7 @@ export function packageInfo(entry: VersionEntry, type: PackageInfo['type'], syst
   }
 }
 
-/** What there is for one of the two systems; nothing for any other. */
+/** The full package and the patch for Android or iOS; none for any other system. */
 export function entriesFor(system: string, versions?: VersionInfo | null) {
   if (system === 'android') return { full: versions?.android, patch: versions?.andwgt }
   if (system === 'ios') return { full: versions?.ios, patch: versions?.ioswgt }
@@ -91,7 +91,7 @@ export async function checkUpdate() {
 
 const upgradePage = 'components/check-update/upgrade-popup'
 
-/** Opens the upgrade page with the package on offer, over the first page if need be. No sign tells that it is coming. */
+/** Opens the upgrade page with the package on offer, once a page is there to open it over. No loading sign shows. */
 export async function openUpgrade() {
   if (!topPage.value) await new Promise((resolve) => watch(topPage, resolve, { once: true }))
   try {
@@ -118,7 +118,7 @@ async function installPatch({ url, packMd5 }: PackageInfo) {
 
 const DIGEST_TIMEOUT = 30_000
 
-/** Whether a file is the one with this digest. A phone that can't say so in time hasn't said so. */
+/** Whether a file has this digest. If the phone can't tell in time, the answer is no. */
 export function isGenuine(path: string, digest: string): Promise<boolean> {
   return new Promise((resolve) => {
     const cancelTimer = after(DIGEST_TIMEOUT, () => resolve(false))
@@ -137,15 +137,15 @@ export const percentOf = (written: number, expected: number) =>
   expected ? Math.min(100, Math.floor((written / expected) * 100)) : 0
 
 interface Install {
-  /** Hears how much of the file is there, and nothing once the download is over. */
+  /** Called with the percentage that has come, and without one once the download is over. */
   onPercent?: (percent?: number) => void
   /** What the dealer reads when the file can't be had. */
   notDownloaded?: string
 }
 
 /**
- * Downloads a package and installs it, but only the very file whose digest is known: any other is for the system's
- * browser. Tells the dealer what goes wrong, and answers whether it is installed.
+ * Downloads a package and installs it if the file has the given digest. Without a digest, or with a wrong one, the
+ * package is left to the system's browser. Tells the dealer what goes wrong, and answers whether it is installed.
  */
 export async function downloadAndInstall(
   url: string,
@@ -167,7 +167,7 @@ export async function downloadAndInstall(
   return false
 }
 
-/** A package that isn't the announced one is not ours to install. */
+/** For a package with a wrong digest: the app doesn't install it, but offers to open it in the system's browser. */
 export const tellDamaged = (url: string) => offerBrowser(url, '安装包格式损坏，请重新下载安装！')
 
 /** Tells why a package can't be installed. The dealer may have the system's browser fetch it. */

@@ -2,8 +2,8 @@ import { onScopeDispose, watch } from 'vue'
 import { loading, whileLoading } from '@/platform/feedback'
 
 /**
- * `whileLoading` for what only this page needs: whoever leaves the page waits no longer, and nothing is answered. What
- * saves something keeps its loading sign to the end.
+ * `whileLoading` for what only this page needs: when the dealer leaves the page, the loading sign goes, and the caller
+ * gets `undefined`. Not for saves, whose loading sign must stay until they are done.
  */
 export function useWaiting() {
   const left = new Promise<undefined>((resolve) => onScopeDispose(() => resolve(undefined)))
@@ -11,7 +11,7 @@ export function useWaiting() {
     whileLoading(() => Promise.race([work(), left]), text, ms)
 }
 
-/** Shows a loading sign while something loads, at most for as long as the page is there. It keeps no tap away. */
+/** Shows a loading sign while something loads, at most for as long as the page is there. Taps still reach the page. */
 export const useLoadingSign = (isLoading: () => boolean, text = '') =>
   watch(
     isLoading,

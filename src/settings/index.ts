@@ -16,7 +16,7 @@ const madeUp = {
   logisticsUrl: `${standin}/logistics`,
   yinqiUrl: `${standin}/yinqi/`,
 
-  /** The object store, and its folders of pictures; a relative path follows those. */
+  /** The object store, and its folders of pictures, to which the path of a picture is added. */
   imgsUrl: standin,
   imgUrlPrefix: `${standin}/images/`,
   imgUrlPrefixContent: `${standin}/images/content/`,
@@ -37,7 +37,7 @@ const madeUp = {
   packageUrl: `${standin}/files/ruva.apk`,
   packageDigest: '250340cefa88ed8f82f8b46d4fa943ec',
 
-  /** The dealer account that the content pages treat specially. */
+  /** The dealer's code of the app stores' test account, which can block authors of the content feed. */
   testCode: '0000000',
   /** The mobile number whose posts in the content feed are the maker's own. */
   publishingAccount: '13800000000',
@@ -48,11 +48,11 @@ const madeUp = {
 const defaults = {
   ...madeUp,
 
-  /** A host besides the bank pages' own whose Android packages these may offer. */
+  /** Bank pages may offer Android packages from their own host, and from this one. */
   yinqiPackageHost: '',
-  /** What the ERP numbers of the orders begin with whose amounts have three decimals. */
+  /** Orders whose ERP number begins with this have amounts with three decimals. */
   preciseOrders: 'JHD',
-  /** Rows a page of every paged list. */
+  /** Rows on each page of a list, unless the list has a number of its own. */
   pageSize: 10,
   /** The account with which the maker and the app stores try the app. */
   testAccount: 'test',
@@ -86,7 +86,7 @@ export const settings = Object.fromEntries(
   Object.entries(defaults).map(([name, value]) => [name, fromEnvironment(name, value)]),
 ) as typeof defaults
 
-/** Whether the dealers are real ones: the app has a main server of its own. */
+/** Whether real dealers use the app: its main server isn't the stand-in server. */
 export const isDeployed = () => !settings.reqUrl.startsWith(standin)
 
 /** The variables that a build for real servers lacks; none of a build for the stand-in server. */

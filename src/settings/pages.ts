@@ -16,8 +16,8 @@ import userIcon from '@/static/images/icon/user_icon.png'
 
 export const homePage = 'pages/indexproduct/indexproduct'
 
-// The home tab comes with the app's own code: fetched by itself, it would show only after a second round. The table of
-// the others comes with the first of them.
+// The home tab is part of the app's first script: a script of its own would be fetched after that, and the tab would
+// show later. The table of the other pages is fetched with the first of them.
 const home = import.meta.glob<{ default: Component }>('/src/pages/indexproduct/indexproduct.vue', {
   eager: true,
 })
@@ -33,7 +33,7 @@ export const pageTable: PageTable = {
   },
 }
 
-/** What the dealer reads of what isn't built. */
+/** What the dealer reads in place of a page or a function that the app doesn't have. */
 export const missingText = '该功能正在建设中，敬请期待'
 
 export const tabItems: TabItem[] = [

@@ -1,11 +1,11 @@
-/** What a vehicle's plate begins with. The last entry stands for a vehicle without a plate. */
 export const noPlate = '无牌'
+/** What a vehicle's plate begins with. The last entry stands for a vehicle without a plate. */
 export const provinces = [...'冀鲁晋辽津皖京豫陕沪渝黑吉青苏浙闽赣湘鄂粤琼甘黔滇川蒙新藏宁桂贵云', noPlate]
 
 /** The second character. I and O are not in use. */
 export const plateLetters = [...'EDABCFGHJKLMNPQRSTUVWXYZ']
 
-/** The plates of a factory's region, where they are others than usual. */
+/** The start of a plate that the order form proposes for a factory. For all other factories it proposes 冀E. */
 export const platesOfFactory: Record<string, { province: string; letter: string }> = {
   '00001': { province: '皖', letter: 'S' },
   '111113': { province: '皖', letter: 'S' },

@@ -221,11 +221,11 @@ const openToMessages = [
   'secondPages/workcircle/circleindex/circleindex',
 ]
 
-/** For what is dark behind the status bar. */
+/** For pages that are dark behind the status bar. */
 const white: PageWindow = { statusBarText: 'white' }
 const resizing: PageWindow = { resizesWithKeyboard: true }
 
-/** Where a page's window differs from the others': dark status-bar text, no system title bar, opened from the side. */
+/** Pages with a window of their own. Others have dark status-bar text, no system title bar, and enter from the side. */
 const windows: Record<string, PageWindow> = {
   'pages/content/contentindex/index': resizing,
   'firstPages/assistant/assistant': resizing,

@@ -1,6 +1,6 @@
 /**
- * Where vehicles are registered: a line for each province, with the character that its plates begin with, and its cities
- * after the letters of their plates. A municipality has no cities.
+ * Where vehicles are registered: a line for each province, with the character that its plates begin with. Each city
+ * stands after the letters of its plates. Most municipalities have no cities.
  */
 const table = `
 冀 河北省 A石家庄市 B唐山市 C秦皇岛市 D邯郸市 E邢台市 F保定市 G张家口市 H承德市 JS沧州市 R廊坊市 T衡水市 X雄安新区
@@ -37,7 +37,7 @@ const table = `
 `
 
 interface VehicleProvince {
-  /** What its plates begin with. */
+  /** The character that the province's plates begin with. */
   plate: string
   name: string
   cities: { letters: string; name: string }[]
