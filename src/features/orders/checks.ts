@@ -8,12 +8,12 @@ import { isFund, type RebateGroup } from '@/features/orders/pickup/rebates'
 import { hasPlate, isDriverPhone, isPlate, plateText, type Plate } from '@/features/orders/plate'
 import { factoriesOnlyWithPlate } from '@/settings/plates'
 
-// What may stand in the way of an order. Each form asks `firstFault` in its own order.
+// The checks that an order must pass. Each form gives them to `firstFault` in a sequence of its own.
 
-/** The first line that can't be ordered decides. `zeroCount` is what the form says of one without a count. */
+/** Finds the first line that can't be ordered. `zeroCount` is the fault of a line without a count. */
 export function checkLines(lines: Line[], zeroCount: Fault): Fault | undefined {
   if (!lines.length) return { text: '请选择下单商品' }
-  // Of goods without a known pallet, a pallet is no units.
+  // Goods counted in pallets come to 0 units if the size of their pallet isn't known.
   const bad = lines.find((line) => !line.code || !unitsOf(line, line.count || 0))
   if (!bad) return undefined
   return { ...(bad.code ? zeroCount : { text: '下单商品信息不全' }), row: bad.code }
@@ -26,7 +26,7 @@ export const checkFactory = (code: string) => !code && { text: '订货厂家为�
 interface Arrival {
   date: string
   time: string
-  /** It has become too late for that day. */
+  /** An order can no longer be placed for `date`. */
   isTooLate: boolean
 }
 
@@ -36,11 +36,11 @@ export function checkArrival({ date, time, isTooLate }: Arrival): Fault | undefi
   return time ? undefined : { text: '请选择到厂时间', row: '到厂时间' }
 }
 
-/** For an order whose arrival stays as it is: once that day is past, nothing of it can be changed. */
+/** For a form that keeps the arrival day of a stored order. Once that day is past, the order can't be changed. */
 export const checkNotPast = (date: string) =>
   date !== '' && dayText(parseDay(date)) < dayText() && { text: '到厂日期已过，不能再修改', row: '到厂日期' }
 
-/** `tests` are the patterns that what is typed must have. */
+/** `tests` tells whether the driver's phone and the plate must match their patterns. */
 export function checkPlate(
   plate: Plate,
   factoryCode: string,
@@ -59,7 +59,7 @@ export function checkPlate(
 export const checkTransport = (code?: string | number, ms = 3500) =>
   !code && { text: '请选择运输方式', ms, row: '运输方式' }
 
-/** `fault` is why a railway station has no prices. */
+/** `fault` tells why the prices of the chosen railway station can't be used. */
 export const checkPlanTransport = ({ mode, fault }: { mode?: number; fault?: string }) =>
   fault ? { text: fault, ms: 2500, row: '运输方式' } : checkTransport(mode, 2500)
 
@@ -69,11 +69,11 @@ export const checkAddress = (address?: DeliveryAddress) =>
 /** Ships sail from the first stations of the list alone. */
 const SEA_STATIONS = 5
 
-/** The place of the chosen station in the list of them; below 0 without one. */
+/** `index` is the place of the chosen station in the list, or -1 if none is chosen. */
 export const checkSeaStation = (index: number) =>
   (index < 0 || index >= SEA_STATIONS) && { text: '请选择发海运方式', row: '发海运' }
 
-/** A stock of 0 is one as well. */
+/** A stock of 0 is valid, an empty field isn't. */
 export const checkStock = (custStock: string) =>
   (!custStock || Number.isNaN(Number(custStock))) && { text: '请正确输入客户库存', row: '客户库存' }
 

@@ -11,11 +11,11 @@ export const lists = {
 /** The path of the page under the current one. */
 const pathBelow = () => openPages.value[openPages.value.length - 2]?.route.path
 
-// A form whose order has been posted must never stay behind: it would post it once more.
+// Once its order has been posted, a form must close. Otherwise the dealer could post the same order again.
 
 /**
- * Puts the list of the dealer's orders in the place of the form, and of the list from which that was opened: under its
- * state and month the order may not show, and he would place it again.
+ * Opens the list of the dealer's orders in place of the form. If the form was opened from such a list, the old list
+ * closes too: its state and month may hide the new order, and the dealer would place it again.
  */
 export async function toOrderList(typeSelected: OrderTab, kind: keyof typeof lists = 'local') {
   const steps = pathBelow() === lists[kind] ? 2 : 1

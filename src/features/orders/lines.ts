@@ -13,19 +13,19 @@ export interface SoldGoods extends GoodsRecord {
 
 /** One goods line of an order or of the cart, whatever record it came in. Unknown fields are carried along. */
 export interface Line extends SoldGoods {
-  /** Pallets of goods counted in pallets, else units; empty while the dealer types. */
+  /** The number of pallets for goods counted in pallets, else of units. Empty while no valid count is typed. */
   count: number | ''
-  /** The quantity in the other measure. */
+  /** The quantity in the other measure: units for pallets, pallets for units. */
   bigCount: number | string
-  /** Kilograms, and yuan with two decimals. */
+  /** The quantity in master units, mostly kilograms; and the line's money in yuan. */
   totalMeasRate: string
   money: string
   isSelect?: boolean
   /** What else the cart's record holds. */
   entry?: Partial<CartLine>
-  /** The prices with and without a surcharge, once the dealer has accepted one, and which of them hold. */
+  /** The prices before and after a surcharge that the dealer has accepted, and whether the raised ones apply now. */
   surcharge?: { before: Prices; raised: Prices; isDue: boolean }
-  /** The price of a master unit without what a railway station adds, once one has been chosen. */
+  /** The price of a master unit without what a railway station adds. Set once the dealer has chosen a station. */
   oldListingPrice?: number
 }
 
@@ -43,13 +43,13 @@ export interface LineRules {
   moneyDecimals?: 2 | 3
   /** The smallest count that may be typed. */
   least: number
-  /** Of a typed count only the whole part counts, and the dealer hears of one that is none as he types. */
+  /** A typed count is rounded down to a whole number, and the dealer hears of an invalid one while he still types. */
   isWhole?: true
   /** What the dealer reads when he leaves a field without a valid count. */
   badCount: Fault
 }
 
-/** Assist units in a count. */
+/** The number of assist units that a count stands for: a pallet holds several. */
 export const unitsOf = (goods: GoodsRecord, count: number) =>
   isByPallet(goods) ? withoutTail(count * (Number(goods.thsl) || 0)) : count
 
@@ -60,7 +60,7 @@ function otherMeasure(goods: GoodsRecord, count: number): number | string {
 
 type Figures = Pick<Line, 'count' | 'bigCount' | 'totalMeasRate' | 'money'>
 
-/** What follows from a line's count. A surcharge is rounded to the unit: with it, the unit's price decides. */
+/** What follows from a line's count. A surcharge is rounded by the unit, so the money then follows the unit's price. */
 export function figures(
   goods: GoodsRecord & Pick<Line, 'surcharge'>,
   count: number | '',
@@ -80,7 +80,7 @@ export function figures(
   }
 }
 
-/** Weight and money stay as they came; the other measure is always reckoned. */
+/** Weight and money stay as the cart's record has them. The quantity in the other measure is always reckoned. */
 function fromCartLine({ material, ...entry }: CartLine): Line {
   const count = Number(entry.count) || ''
   const price = material.price ?? entry.price
@@ -97,7 +97,7 @@ function fromCartLine({ material, ...entry }: CartLine): Line {
   }
 }
 
-/** The lines of the cart, or of what an order form is handed. One without its goods is none. */
+/** Reads the lines of the cart, or those that an order form is handed. A line without its goods is left out. */
 export const fromCartLines = (value: unknown): Line[] =>
   listOf<CartLine>(value)
     .filter(({ material }) => isRecord(material))
@@ -122,7 +122,7 @@ interface CopiedOrderLine extends SoldGoods {
 
 function fromCopiedLine({ count, totalMeasRate, amount, ...item }: CopiedOrderLine, rules: LineRules): Line {
   const goods = { ...item, code: String(item.code ?? '') }
-  // Stored money has two decimals, whatever the form goes on with.
+  // Money of a stored order has two decimals, even where the form reckons with three.
   const asStored = { ...rules, moneyDecimals: undefined }
   if (isByPallet(goods)) {
     const pallets = Math.round(Number(count) / (Number(goods.thsl) || 1)) || 1
@@ -183,7 +183,7 @@ const tonnes = (lines: Line[]) =>
 export function totals(lines: Line[]): Totals {
   const weighed = lines.filter(({ masterUnitName }) => masterUnitName === '公斤')
   return {
-    // Rounded once: amounts of three decimals would end cents off.
+    // Only the sum is rounded. If each amount of three decimals were rounded, the sum could be wrong by cents.
     totalamout: yuan(Math.round(thousandths(lines.map(({ money }) => money)) / 10)),
     totalNum: lines.length,
     totalNumT: tonnes(weighed),

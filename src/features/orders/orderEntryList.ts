@@ -10,9 +10,9 @@ export interface CartLine {
   material: GoodsRecord
   materialCode: string
   count: Quantity
-  /** The quantity in the other unit. A line that comes from a goods page has none yet. */
+  /** The quantity in the other measure, units or pallets. A line from a goods page doesn't have it yet. */
   bigCount?: Quantity
-  /** Kilograms with three decimals, and yuan with two. */
+  /** The quantity in master units, mostly kilograms, with three decimals; and the money in yuan with two. */
   totalMeasRate: string
   money: string
   /** Price of an assist unit. */
@@ -21,7 +21,7 @@ export interface CartLine {
   isSelect: boolean
 }
 
-/** What the pages that sell hand to an order form. */
+/** The lines that the cart, the favourites or a goods page hand to an order form. */
 export type OrderEntryList = CartLine[]
 
 export function orderEntry(material: GoodsRecord, count: Quantity): CartLine {
@@ -36,7 +36,7 @@ export const favouriteEntry = (goods: GoodsRecord): CartLine => ({
   money: halfUp(Number(goods.price ?? 0) * unitsInOne(goods), 2),
 })
 
-/** Opens the order form for the way in which the goods are sold. The order stays with the factory that sells them. */
+/** Opens the order form for `saleType`. The order goes to `seller`, also if another factory is current. */
 export function openOrderForm(goodslist: OrderEntryList, seller: Factory, saleType = seller.saleType) {
   const way = String(saleType)
   if (way === '1') {

@@ -13,7 +13,7 @@ export interface OrderLine {
   assistUnitName?: string
   measRate?: number
   assistNum: number
-  /** Of a plan order that is confirmed: its kilogram price, and that without what a station adds. */
+  /** Of a plan order that the dealer confirms: the kilogram price with, and without, what a railway station adds. */
   listingPrice?: number | string
   oldListingPrice?: number
 }
@@ -21,11 +21,11 @@ export interface OrderLine {
 export interface OrderJson {
   order: Record<string, unknown>
   items: OrderLine[]
-  /** Only of forms that know a same-day surcharge: the dealer has accepted it. */
+  /** Whether the dealer has accepted a surcharge for goods that he fetches on the day of ordering. */
   isSubmitAddPriceFlag?: boolean
 }
 
-/** A cart line's own record keeps the unit price without a surcharge, and that one is sent. */
+/** A line from the cart is sent with the unit price of its cart record, which has no surcharge. */
 export const toOrderLine = (line: Line): OrderLine => ({
   pkMaterial: line.pkMaterial,
   code: line.code,
@@ -57,7 +57,7 @@ export const commonHead = ({ totalamout, totalNum, totalNumT, giftT }: Totals, u
   weight: Number((Number(totalNumT) - Number(giftT)).toFixed(3)),
 })
 
-/** What the head of a pick-up order has beside that: the plate or the driver's phone, and the arrival. */
+/** What the head of a pick-up order has beside `commonHead`: the plate or the driver's phone, and the arrival. */
 interface Pickup {
   carNo?: string
   tel?: string
@@ -74,13 +74,13 @@ export function localHead(totals: Totals, unit: SubCustomer, { carNo, tel, ...pi
   return { ...sums, carNo, tel, customerName, customerCode, ...pickup, totalWeight, weight }
 }
 
-/** What the head of a delivered order has beside that: where and when it goes, and the dealer's stock. */
+/** What the head of a delivered order has beside `commonHead`: where and when it goes, and the dealer's stock. */
 interface Delivery {
   receiptDate: string
   custStock: string
   custExpiredProd?: string
   memo: string
-  /** The station from which it goes by sea; empty without one. */
+  /** The station from which the order goes by sea; empty if it doesn't. */
   transport: string
   invoiceType?: number
   orderType: string

@@ -1,6 +1,6 @@
 import { noPlate } from '@/settings/plates'
 
-/** A vehicle's plate in its three parts, or the driver's phone as `rest` of a vehicle without one. */
+/** A vehicle's plate in its three parts. For a vehicle without a plate, `rest` is the driver's phone. */
 export interface Plate {
   province: string
   letter: string
@@ -16,7 +16,7 @@ export const isDriverPhone = (text: string) => /^1[2-9]\d{9}$/.test(text)
 
 export const isPlate = (text: string) => /^[\u4e00-\u9fa5][A-Z][A-Z0-9_]{5,6}$/.test(text)
 
-/** A known plate in its parts, as they are: a plate that the lists don't know must not turn into another one. */
+/** Splits a stored plate into its parts. A part that isn't in the lists to choose from stays as it is. */
 export const splitPlate = (text: string): Plate => ({
   province: text.slice(0, 1),
   letter: text.slice(1, 2),

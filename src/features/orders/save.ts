@@ -28,7 +28,7 @@ export interface Gifts {
   activityIds: string[]
 }
 
-/** With what a form opens the first-purchase page, in its own place. */
+/** What a form hands to the first-purchase page, which takes the place of the form. */
 export interface FirstPurchaseHandover {
   orderJson: OrderJson
   /** The goods that the dealer hasn't bought for half a year. */
@@ -54,18 +54,18 @@ interface OrderSaveAnswer {
   /** The lists of `Gifts`. */
   benefitInfo?: unknown
   perkilogramAddPrice?: unknown
-  /** Of a refused delivered order: more to the point than the answer's own message. */
+  /** The reason for a refusal, often more exact than the answer's own message. */
   msg?: unknown
   /** The goods of `FirstPurchaseHandover`. */
   lists?: unknown
 }
 
-/** What a save came to. Each page says in its own table what it then tells the dealer and where he goes. */
+/** What became of a save. Each form decides what it then tells the dealer, and where he goes. */
 export type SaveOutcome =
   | { kind: 'saved'; order?: SavedOrder }
   /** Not saved yet: the gifts are chosen first, and the order is saved with them. */
   | { kind: 'gifts'; gifts: Gifts; order?: SavedOrder }
-  /** The dealer must agree first, to gifts where there are some. */
+  /** Not saved yet: the dealer must first agree to what `msg` asks. If there are gifts, he then chooses them. */
   | { kind: 'askFirst'; msg: string; gifts: Gifts }
   | { kind: 'surcharge'; msg: string; perKilogram: number }
   | { kind: 'vehicleData'; msg: string }
@@ -107,7 +107,7 @@ const giftsOf = ({ showGifts, selectGifts, activityIds }: Lists): Gifts => ({
   activityIds: textsOf(activityIds),
 })
 
-/** Whether an answer offers gifts. That its lists aren't empty is enough: such an order isn't saved yet. */
+/** Whether an answer offers gifts. As soon as one of its lists has entries, the order isn't saved yet. */
 export const hasGifts = ({ showGifts, selectGifts, activityIds }: Lists) =>
   [showGifts, selectGifts, activityIds].some((list) => Array.isArray(list) && list.length > 0)
 
@@ -137,7 +137,7 @@ function outcomeOf(answer: Answer<unknown>, { codes, messageOf } = pickupKey): S
   }
 }
 
-/** What the dealer reads of an order that isn't saved, or of which nobody knows. */
+/** What the dealer reads when his order isn't saved, or when no answer told whether it is. */
 export const failureText = (outcome: SaveOutcome, text = '下单失败') =>
   outcome.kind === 'unanswered' ? '请求超时' : ('msg' in outcome && outcome.msg) || text
 
@@ -161,5 +161,5 @@ export async function postOrder(
   return outcomeOf(answer, key)
 }
 
-/** The sale type that a delivered order is sent with: plans have none of their own. */
+/** The sale type that a delivered order is sent with: 0 also where the factory sells by the plan of a month (2). */
 export const sentSaleType = (saleType?: string | number) => (Number(saleType) === 2 ? '0' : saleType)

@@ -11,15 +11,15 @@ interface PostOptions {
 }
 
 /**
- * For every page that posts an order. The dealer can't leave by himself while the order is out, nor once the page is
- * to go: who doesn't know that his order is saved places it once more.
+ * For every page that posts an order. The dealer can't leave the page until he has been told what became of the order:
+ * otherwise he might place a saved order again.
  */
 export function useOrderPost() {
   const { layer, leaveAfter } = usePage()
   const isHeld = ref(false)
   layer(() => isHeld.value)
 
-  /** Keeps the dealer on the page for as long as something lasts. */
+  /** Keeps the dealer on the page until `work` is done. */
   async function hold<Result>(work: () => Promise<Result>) {
     isHeld.value = true
     try {
@@ -33,12 +33,12 @@ export function useOrderPost() {
     try {
       return await hold(() => whileLoading(() => postOrder(path, fields, key), text))
     } finally {
-      // Also without an answer, when the order may be saved, and after a refusal, which may tell of a change.
+      // Also without an answer, when the order may be saved, and after a refusal, when the lists may be out of date.
       noteChange('orders')
     }
   }
 
-  /** Nobody gets past this: a save that waits for it keeps its lock for as long as the page stands. */
+  /** Leaves the page after `ms`. The promise never ends, so that nothing that waits for it goes on. */
   function leaveForGood(ms: number, way: () => unknown) {
     isHeld.value = true
     leaveAfter(ms, way)

@@ -10,9 +10,9 @@ export interface DeliveredForm {
   /** Label of the operation log, and its text for a deleted line. */
   label: string
   removeLog: string
-  /** An order of the company whose plans the dealer makes, not of the current factory. */
+  /** An order for a plan. Its seller is the company of the plan, not the current factory. */
   isPlan: boolean
-  /** A plan order ships: only its quantities can be changed, and how it goes is chosen. */
+  /** A plan order ships: the dealer can change only its quantities, and chooses the transport. */
   confirmsPlan: boolean
   /** The lines come with the page, from an earlier order that presets the delivery too, or from all earlier ones. */
   linesFrom: 'query' | 'order' | 'history'
@@ -26,7 +26,7 @@ export interface DeliveredForm {
   adds: 'nothing' | 'favourites' | 'suggestions'
   /** Some dealers still order for this month where others order for the next. */
   knowsThisMonth: boolean
-  /** In the order in which the dealer hears of them, and how long he reads that his day comes too early. */
+  /** The checks in their sequence, and how long the message shows that the chosen day is too early. */
   checks: DeliveryCheck[]
   earlyMs: number
   memoLength: number
@@ -35,10 +35,10 @@ export interface DeliveredForm {
   savePath: string
   /** The refusals after which he may try again, by their codes, and what he reads when the server gives no reason. */
   stays: Record<string, Fault>
-  /** The code for goods that he hasn't bought for half a year, and the page that asks whether he means to. */
+  /** The code for goods that the dealer hasn't bought for half a year, and the page that asks whether he wants them. */
   firstPurchase?: { code: string; page: string }
   messageOf: AnswerKey['messageOf']
-  /** Where he lands: at the list of delivered orders, or back where he came from. */
+  /** Where the dealer goes then: to the list of delivered orders, or back where he came from. */
   afterSave: 'list' | 'back'
   afterRefusal: 'list' | 'back' | 'stay'
   refusalMs: number
@@ -97,7 +97,7 @@ const newOrder: DeliveredForm = {
   messageOf: (own) => own,
 }
 
-/** Units have their own price, and weights two decimals. */
+/** Money follows the price of a unit, and weights have two decimals. */
 const byUnit: LineRules = { ...rules, moneyBy: 'price', weightDecimals: 2 }
 
 /** What all orders of a plan have in common. */

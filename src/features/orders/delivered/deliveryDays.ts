@@ -18,7 +18,7 @@ export function nextMonth(): DayWindow {
 
 export const isNextMonth = (day: string) => day.startsWith(monthText(addMonths(today(), 1)))
 
-/** Until this day of the month, dealers whose code begins so still order for the same month. */
+/** Until this day of the month, dealers whose code begins with 13 still order for the same month. */
 const LAST_DAY_FOR_THIS_MONTH = 25
 const ordersForThisMonth = (dealerCode: string) =>
   dealerCode.startsWith('13') && today().getDate() <= LAST_DAY_FOR_THIS_MONTH
@@ -41,6 +41,6 @@ export function deliveryDays({ saleType, dealerCode = '', dateMap }: DeliveryTer
     return dateMap ?? { start: dayText(), end: dayText(addDays(today(), 365)) }
   }
   const rest = { start: dayText(addDays(today(), 4)), end: lastOf(today()) }
-  // Late in February nothing may be left of the month.
+  // Late in February the first possible day can already be in March.
   return ordersForThisMonth(dealerCode) && rest.start <= rest.end ? rest : nextMonth()
 }

@@ -2,7 +2,7 @@ import { globalData } from '@/app/globalData'
 import { mainServer } from '@/app/servers'
 import type { Factory } from '@/app/types'
 
-/** Goods for a plan of the company: a plain list. */
+/** Asks for the goods that the dealer may want for a plan. They all come in one page. */
 export const askForPlanGoods = (path: string, { code: factoryCode, saleType }: Factory, pageSize: number) =>
   mainServer.postJson(path, {
     customerCode: globalData.dealerUser.code,

@@ -1,6 +1,6 @@
 import { figures, type Line, type LineRules } from '@/features/orders/lines'
 
-/** What a railway station adds to the price of a kilogram, for the goods whose codes begin so. */
+/** What a railway station adds to the price of a kilogram, for goods whose codes begin with `productCode`. */
 export interface SitePriceEntry {
   productCode?: string
   sitePrice?: number | string
@@ -27,7 +27,7 @@ export function priceLines(lines: Line[], entries: SitePriceEntry[], rules: Line
     const isRaised = entries.length > 0 && stationGoods.some((code) => line.code.startsWith(code))
     const entry = entries.find(({ productCode }) => line.code.startsWith(productCode ?? ''))
     if (isRaised && !entry) return undefined
-    // Never from what an earlier station made of it.
+    // What a station adds comes on top of the list's price, not of what an earlier station added.
     const oldListingPrice = line.oldListingPrice ?? (Number(line.listingPrice) || 0)
     if (isRaised) {
       const listingPrice = rounded(oldListingPrice + Number(entry!.sitePrice))

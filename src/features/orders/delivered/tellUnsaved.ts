@@ -3,17 +3,17 @@ import { failureText, type SaveOutcome } from '@/features/orders/save'
 import { toast } from '@/platform/feedback'
 
 interface Unsaved {
-  /** It changes a stored order, so that a second try orders nothing twice. */
+  /** The order changes a stored one, so a second try can't order anything twice. */
   isChange: boolean
   /** How long a refusal is read. */
   ms: number
 }
 
-/** Tells that a delivered order isn't saved, or that nobody knows; gives how long its page stays for that. */
+/** Tells that a delivered order isn't saved, or that no answer came. Returns how long its page stays open for that. */
 export function tellUnsaved(outcome: SaveOutcome, { isChange, ms }: Unsaved): number {
   const isUnanswered = outcome.kind === 'unanswered'
   if (isUnanswered && !isChange) {
-    // The list may not load, and the plans may be those of another day: he would order again.
+    // The text says where to look. The list may not load, or show the plans of another day, and he would order again.
     const place = isOverPlans() ? '计划' : '订单'
     toast(`请求超时，订单可能已提交，请先查看${place}`, { ms: 4000, mask: true })
     return 4000

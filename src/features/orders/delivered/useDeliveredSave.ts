@@ -67,7 +67,7 @@ export function useDeliveredSave(form: DeliveredForm) {
     return fail(outcome)
   }
 
-  /** The page that asks posts the order once more, in the place of the form. */
+  /** A page takes the place of the form, asks about these goods and posts the order again. */
   function askFirst(
     { orderJson, seller, orderId }: DeliveredOrder,
     goods: FirstPurchaseHandover['showGifts'],
@@ -76,7 +76,7 @@ export function useDeliveredSave(form: DeliveredForm) {
     return hold(() => replacePage(form.firstPurchase!.page, { ...handover }))
   }
 
-  /** The order isn't saved, or nobody knows: the list of orders shows which. */
+  /** The order isn't saved, or no answer came. The dealer can see in the list of orders whether it is saved. */
   function fail(outcome: SaveOutcome) {
     const ms = tellUnsaved(outcome, { isChange: form.changesOrder, ms: form.refusalMs })
     if (form.afterRefusal === 'stay' && outcome.kind !== 'unanswered') return

@@ -16,7 +16,7 @@ import { usePage } from '@/platform/pages'
 export interface DeliveryDetails {
   /** The position of the invoice type; -1 for none. */
   tickIndex: number
-  /** Tonnes with three decimals, and the old ones among them in his own words. */
+  /** The dealer's stock in tonnes with three decimals, and in his own words the part older than three months. */
   custStock: string
   custExpiredProd: string
   sendDate: string
@@ -28,7 +28,7 @@ export const tickInfo = [
   { value: 1, name: '增值税专用发票' },
 ]
 
-/** An address in a new list, where its contact may be another; nothing where it could be one of several. */
+/** Finds an address again in a new list, even if its phone has changed. Nothing if it could be one of several. */
 function findAgain({ address, tel }: DeliveryAddress, list: DeliveryAddress[]) {
   const same = list.filter((one) => one.address === address)
   const left = same.length ? same : list
@@ -40,7 +40,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   const { isOnTop } = usePage()
   const addressInfo = ref<DeliveryAddress[]>([])
   const selectedAddress = ref<DeliveryAddress>()
-  /** The dealer has changed his addresses since the form was filled in. */
+  /** The state of the addresses, which are loaded again when the dealer has changed them. */
   const addressState = ref<'known' | 'loading' | 'failed'>('known')
   const details = ref<DeliveryDetails>({
     tickIndex: -1,
@@ -94,12 +94,12 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     dateMap.value = isRecord(info) ? readDays(info.dateMap) : undefined
   }
 
-  // The address of a plan order that ships is its own.
+  // A plan order that ships keeps its own address, so the dealer's addresses don't matter.
   if (!form.confirmsPlan) onChanged('addresses', loadAddresses)
   const requests = latestOnly()
   let chosen: DeliveryAddress | undefined
 
-  /** The chosen address counts as it is now. One that is gone is asked for again. */
+  /** Loads the addresses again, with what has changed in the chosen one. If that is gone, the dealer chooses anew. */
   async function loadAddresses() {
     const isCurrent = requests.begin()
     chosen = selectedAddress.value ?? chosen
@@ -127,7 +127,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     const own = { address: told('address'), tel: info.tel as DeliveryAddress['tel'] }
     const same = addressInfo.value.find(({ address }) => address === own.address)
     if (form.changesOrder) selectedAddress.value = findAgain(own, addressInfo.value)
-    // A plan that ships has no row to choose another one.
+    // The form for a plan that ships has no row to choose an address, so the order keeps its own.
     else if (form.confirmsPlan && own.address)
       selectedAddress.value = { ...own, tel: own.tel || (same ?? addressInfo.value[0])?.tel }
     else selectedAddress.value = same ?? addressInfo.value[0]
@@ -139,7 +139,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     known.memo = told('memo')
   }
 
-  /** The day of the earlier order, once the days are known: it may have become impossible. */
+  /** Presets the delivery day, unless the dealer has chosen one already or the day isn't offered any more. */
   function takeSendDate(receiptDate: string) {
     if (!details.value.sendDate && isOffered(receiptDate)) details.value.sendDate = receiptDate
   }

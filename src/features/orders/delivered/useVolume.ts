@@ -3,11 +3,11 @@ import { listOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
 import { unitsOf, type Line } from '@/features/orders/lines'
 
-/** The cubic metres of an order's lines, with three decimals. What one unit takes is asked for as goods come in. */
+/** Cubic metres of an order's lines, with three decimals. The server is asked for the volumes of new goods. */
 export function useVolume(lines: () => Line[]) {
   /** By the key of the goods. */
   const unitVolumes = reactive<Record<string, number>>({})
-  /** Nothing is known yet, and asked for. */
+  /** The first volumes are still on their way. */
   const isToCome = ref(false)
   const volume = computed(() =>
     lines()

@@ -3,7 +3,7 @@ import { isRecord, listOf, recordOf } from '@/app/records'
 import type { GoodsClass } from '@/features/orders/lines'
 import { settings } from '@/settings'
 
-/** A goods line of a stored order, in units of the goods. */
+/** A goods line of a stored order. It counts units, also for goods that were ordered in pallets. */
 export interface OrderedLine {
   masterNum?: number | string
   assistNum?: number | string
@@ -82,8 +82,8 @@ export function moneyOf({ listingPrice, measRate, assistNum }: OrderedLine, { or
 export const unitPriceOf = ({ price }: OrderedLine) => halfUp(number(price), 2)
 
 /**
- * What a unit cost before its discount, and what that takes off a unit, a kilogram and the line; nothing for a line
- * without one. It is reckoned from the cents that the dealer reads.
+ * The price of a unit before its discount, and the discount on a unit, a kilogram and the whole line; nothing without a
+ * discount. Reckoned from the rounded prices that the dealer reads, so that they add up.
  */
 export function discountOf(line: OrderedLine) {
   const [old, now, measRate] = [line.oldListingPrice, line.listingPrice, line.measRate].map(number)
@@ -98,7 +98,7 @@ export function discountOf(line: OrderedLine) {
   }
 }
 
-/** All discounts of an order together, and its money without them; nothing without any. */
+/** Adds up all discounts of an order, and gives its money before them; nothing without discounts. */
 export function discountSums({ order, lines }: OrderDetailInfo) {
   const off = lines.flatMap(({ line }) => discountOf(line)?.ofLine ?? [])
   if (!off.length) return undefined

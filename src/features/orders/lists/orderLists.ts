@@ -26,7 +26,7 @@ export interface OrderListRow extends PlannedOrder {
 
   custStock?: string
   address?: string
-  /** The station of one that goes by sea. */
+  /** The station of an order that goes by sea. */
   transport?: string
   /** "1" while the dealer has to sign for it. */
   signFor?: string | number
@@ -60,8 +60,8 @@ export function saleTypeOf(kind: Kind): Factory['saleType'] {
 }
 
 /**
- * Opens the list of the orders that the current factory's way of selling brings, under one of their states. As long as
- * the dealer has chosen none, it is that of the delivered ones if a factory delivers to him.
+ * Opens the list of pick-up or of delivered orders, as the current factory sells, under a state. Before the dealer has
+ * chosen a factory, the list of delivered orders opens, unless all his factories sell for pick-up.
  */
 export function openOrderList(typeSelected?: string) {
   const { factory, factoryList } = globalData
@@ -70,6 +70,6 @@ export function openOrderList(typeSelected?: string) {
   return openPage(lists[kind], { typeSelected })
 }
 
-/** An order of another factory is copied only after this. */
+/** Asks before an order of another factory is copied, since that becomes the current factory. */
 export const agreesToSwitch = (factoryName: string) =>
   ask({ title: '提示', content: `复制订单将会切换订货厂家为“${factoryName}”,确认复制吗？` })

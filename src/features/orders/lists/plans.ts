@@ -13,7 +13,7 @@ export interface PlanMonthSummary {
   /** Truckloads and tonnes of the month. */
   countDbills?: number | string
   weight?: number | string
-  /** `planDate` in milliseconds, as a number or its text. */
+  /** An entry for each planned day. Its `planDate` is in milliseconds, as a number or as text. */
   everyDayData?: unknown
 }
 
@@ -41,9 +41,9 @@ export const isPlanned = ({ totalWeight, dbills }: PlanDayCell) =>
 /** A plan order as the plans of a day show it. */
 export interface PlanOrder extends PlannedOrder {
   id: string
-  /** The number of the ERP once it has one, else that of the plan. */
+  /** The order's number in the ERP once it has one, else its number in the plan. */
   code: string
-  /** The number of the plan, beside that of the ERP. */
+  /** The order's number in the plan, where `code` is the one in the ERP. */
   planCode?: string
   maker?: string
   createDate: string

@@ -12,13 +12,13 @@ export interface ShipConfirmWindow {
   beforeDayHigh?: number | string
 }
 
-/** A plan order, as far as the decision goes by it. */
+/** What the decision needs to know of a plan order. */
 export interface PlannedOrder {
   orderType?: string | number
   state?: string | number
   planDate?: string
   receiptDate?: string
-  /** Either means that it is decided already. */
+  /** If one of the two is set, the decision has been made. */
   originalCode?: string
   wayBillCode?: string
 }

@@ -41,7 +41,7 @@ export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): F
 
 /**
  * Signs for the delivery of an order, one at a time. `onSigned` gets the shipment, or nothing where it was signed for
- * before. Nothing asks the dealer first: so no list is read anew, or the next tap would sign for another order.
+ * before. The list must not reload afterwards: rows would move, and the next tap could sign for another order.
  */
 export function useSignOff() {
   const { submit: sign } = useSubmit(
@@ -60,7 +60,7 @@ export function useSignOff() {
       const answer = await whileLoading(async () => {
         const signed = await mainServer.postForm('/logistics/delLogistics', { ...order, dealerName })
         if (signed.ok || signed.why !== 'network') return signed
-        // The answer got lost: where nothing is left to sign for, it had arrived.
+        // The answer got lost. If nothing is left to sign for, the request had arrived.
         const left = await findLeft()
         return left.ok && !listOf(left.res).length ? left : signed
       })

@@ -22,7 +22,7 @@ interface PlanOrder extends PlannedOrder {
 interface Options {
   /** Whether the invoicing unit can pay is looked at first. */
   checksFunds?: boolean
-  /** The sale type under which the order is confirmed, where it isn't the current one. */
+  /** The sale type that the order's confirmation form is opened with. */
   saleType?: () => Factory['saleType'] | undefined
 }
 
@@ -46,7 +46,7 @@ export function useShipDecision({ checksFunds = false, saleType }: Options = {})
     else asked.value = order
   }
 
-  /** Whether the order can be paid; nothing when nobody knows. */
+  /** Whether the dealer can pay for the order; nothing if the server didn't tell. */
   async function hasFunds({ code: orderNo, customerCode, factory: factoryCode }: PlanOrder) {
     const answer = await waitFor(() =>
       mainServer.postJson('/AssistantToOrder/v1/judgeCustomerBalancesIsAble', {

@@ -14,7 +14,7 @@ export interface PickupForm {
     minus: string
     remove: string
   }
-  /** The log also hears what he chooses on the form, and of each tap on its button. */
+  /** What the dealer chooses on the form is logged too, and each tap on its button. */
   logsChoices: boolean
   title: string
   button: string
@@ -25,7 +25,7 @@ export interface PickupForm {
   zeroCount: Fault
   /** What belongs to the earlier order and can't be changed: its arrival, or everything but its lines and rebates. */
   keeps: 'nothing' | 'arrival' | 'allButLines'
-  /** What the earlier order presets. */
+  /** The earlier order presets the invoice text and the memo. */
   presetsNotes: boolean
   testsPlatePattern: 'always' | 'whereChecked'
   rebateKinds: GroupKinds
@@ -40,9 +40,9 @@ export interface PickupForm {
   isPlainChange?: true
   /** The page where gifts are chosen takes the place of the form. */
   givesWayToGifts?: true
-  /** Knows a same-day surcharge and missing vehicle data. */
+  /** The server may ask for a same-day surcharge, or for missing vehicle data. */
   knowsSurcharge: boolean
-  /** How the driver's link to the pickup code is copied. */
+  /** The kind of `PickupCode` that is offered for a saved order. */
   pickupCode?: 'share' | 'plain'
   /** How long a message stays that the dealer can do something about. */
   stayMs: number

@@ -16,17 +16,17 @@ export interface RebateBalance {
 }
 export type Balances = Record<string, RebateBalance | undefined>
 
-/** A balance that can be deducted: the discount material that this is booked under is known. */
+/** The balances that can be deducted, each with the discount material under which it is booked. */
 export type Accounts = Record<string, (RebateBalance & { material: DiscountMaterial }) | undefined>
 
 /** What an order takes of one record. */
 interface ChosenRebate extends UsableRebate {
   canremain: number
 }
-/** The records chosen, under the key that names their discount material. */
+/** The chosen records, by their account. */
 type Choice = Record<string, ChosenRebate[]>
 
-/** The lines of an order whose rebates are one account. */
+/** The lines of an order that share their rebates. */
 export interface RebateGroup {
   id: string
   prodName: string
@@ -78,7 +78,7 @@ const isNoodleOrSheet = ({ code, prodType }: Line) =>
 
 const isNamed = ({ rebateId }: UsableRebate) => rebateId !== undefined && rebateId !== null
 
-/** The balances of an answer. None is larger than its records: they are what an order takes it from. */
+/** Reads the balances of an answer. None is larger than the sum of its records, from which an order takes the money. */
 export function readBalances(res: unknown): Balances {
   const balances: Balances = {}
   for (const [account, balance] of Object.entries(recordOf(res))) {
@@ -109,7 +109,7 @@ function groupsOf(line: Line, kinds: GroupKinds): string[] {
   return [isNoodleOrSheet(line) ? noodleAndSheet : (line.prodType ?? '')]
 }
 
-/** The balances that a group draws on, the first one first. */
+/** The accounts whose rebates a group uses, in this sequence. */
 const accountsOf = (group: string) => (group === noodleAndSheet ? [noodleType, sheetType] : [group])
 
 /** The groups of the lines, in the order of their first lines, with the money of each. */
@@ -169,8 +169,8 @@ function deductible(
 }
 
 /**
- * Sorts the lines into groups and proposes for each the largest deduction: its balance, but never so much that less than
- * the minimum share of its money is paid. Funds have no such share.
+ * Sorts the lines into groups and proposes the largest deduction for each: the whole balance, as long as the dealer
+ * still pays the minimum share of the group's money. Funds have no minimum share.
  */
 export function groupLines(
   lines: Line[],
@@ -220,8 +220,8 @@ export function typedAmount(group: RebateGroup, text: string, applied: string, m
 const exact = (amount: number) => Number(amount.toFixed(6))
 
 /**
- * Chooses the records that cover the amounts of the groups. No record is taken twice, or with more than it has, and none of
- * an account that is in the red beside the other one of its group.
+ * Chooses the records that cover the amounts of the groups. If one of a group's two accounts has a negative balance,
+ * none of its records is used.
  */
 export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice {
   const choice: Choice = {}
@@ -238,7 +238,7 @@ export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice
   return choice
 }
 
-/** One record that covers the whole amount is taken alone, unless those before it cover it together. */
+/** A record that covers the whole amount is taken alone, unless the records before it cover the amount together. */
 function firstChoice(records: UsableRebate[], amount: number): ChosenRebate[] {
   let sum = 0
   for (const record of records) {

@@ -9,11 +9,11 @@ interface SurchargeOptions {
   rules: LineRules
   /** The goods are fetched today. */
   isToday: () => boolean
-  /** The prices follow the day only while all goods of the order take the surcharge. */
+  /** The surcharge is due only while all goods of the order take it. */
   needsAll: boolean
 }
 
-/** Goods fetched on the day of ordering may cost more a kilogram. Once accepted, that follows the day and the lines. */
+/** Goods fetched on the day of ordering may cost more. An accepted surcharge follows the arrival day and the lines. */
 export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOptions) {
   let isAccepted = false
   let perKilogram = 0
@@ -43,7 +43,7 @@ export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOption
     price(line, true)
   }
 
-  /** The dealer agrees to pay so much more; nothing when the server named no amount. */
+  /** The dealer agrees to pay `amount` more a kilogram; 0 when the server named no amount. */
   function accept(amount: number) {
     isAccepted = true
     if (!amount) return
@@ -51,7 +51,7 @@ export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOption
     lines().filter(takesSurcharge).forEach(raise)
   }
 
-  /** Another day was chosen, or goods were added. */
+  /** Adjusts the prices after another day was chosen, or goods were added. */
   function follow() {
     const isRaised = isDue()
     for (const line of lines().filter(takesSurcharge)) {
@@ -60,7 +60,7 @@ export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOption
     }
   }
 
-  /** What is left may have become an order that pays the surcharge; nothing gets cheaper. */
+  /** Once a line is deleted, all others may take the surcharge: then it is due. A deletion never lowers a price. */
   function followDeletion() {
     if (isDue()) follow()
   }

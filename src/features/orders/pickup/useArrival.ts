@@ -16,7 +16,7 @@ const isTooLateForTomorrow = () => today().getHours() >= 17
 /** The day and the hours in which the dealer's vehicle comes to the plant. */
 export function useArrival() {
   const state = reactive({
-    /** A local customer of the factory. */
+    /** The dealer is a local customer of the factory: he can't come on the day of ordering. */
     isLimitDate: false,
     dates: [] as { date: string; disabled: boolean }[],
     dateIndex: 0,
@@ -34,7 +34,7 @@ export function useArrival() {
 
   const common = () => ({ customerCode: globalData.dealerUser.code, factoryCode })
 
-  /** Asks for the plant's days, and for all their slots where the dealer will choose among them. */
+  /** Asks for the days on which a vehicle can come, and for their time slots. */
   function load(factory: string) {
     factoryCode = factory
     void loadTimeTotalList()
@@ -67,7 +67,7 @@ export function useArrival() {
   }
   const loadDates = shareAnswer(askForDates)
 
-  /** A new form begins with the first of these days. A chosen one stays while it is among them, or none is chosen. */
+  /** Offers these days. A new form begins with the first; later a chosen day stays if offered, else none is chosen. */
   async function offer(days: string[]) {
     const chosen = date.value
     const isFirstTooSoon = state.isLimitDate && isTooLateForTomorrow()
@@ -77,7 +77,7 @@ export function useArrival() {
     return date.value === chosen ? undefined : changeDay()
   }
 
-  // The form may stay open until the next day: what is past goes at once, whatever the plant answers.
+  // The form may stay open past midnight. Then a day that is past goes at once, before the plant has answered.
   watch(
     () => dayText(),
     (day) => {
@@ -111,7 +111,7 @@ export function useArrival() {
   }
 
   let loadSlots = shareAnswer(loadTimeList)
-  /** Another day has slots of its own, whatever is on its way. */
+  /** Loads the slots of another day at once, even if those of the old day are still on their way. */
   function changeDay() {
     loadSlots = shareAnswer(loadTimeList)
     return loadSlots()

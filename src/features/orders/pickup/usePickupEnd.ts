@@ -5,12 +5,12 @@ import { ask, toast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 
 /**
- * What the dealer hears once a pick-up order has been posted, up to the pickup code of a saved one. `leave` follows in
- * any case: it is told under which state his orders show this one.
+ * Tells the dealer what became of his pick-up order, and offers the pickup code of a saved one. In the end it calls
+ * `leave` with the state under which the list shows the order.
  */
 export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<never>) {
   const { isOnTop } = usePage()
-  /** The order whose code is asked for. */
+  /** The order whose pickup code the dealer wants. */
   const codeOrder = ref<SavedOrder>()
   let closed = () => {}
 
@@ -21,10 +21,10 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<nev
     return leave(2000, '0')
   }
 
-  /** A new order isn't saved, or nobody knows. Then the list opens where most of them stand. */
+  /** A new order isn't saved, or no answer came. If none came, the list opens under the state of most new orders. */
   function failNew(outcome: SaveOutcome, ms: number) {
     if (outcome.kind === 'unanswered') {
-      // He reads it to its end first: on a line that is still down the list tells him to try again.
+      // He needs time to read this: if the connection is still down, the list will only ask him to try again.
       toast('请求超时，订单可能已提交，请先查看待审核和待发货', { ms: 4000, mask: true })
       return leave(4000, '2')
     }

@@ -21,14 +21,14 @@ export interface GiftHandover extends Gifts {
   orderId?: string
 }
 
-/** What the dealer has confirmed: every post of it carries the same. */
+/** The order as the dealer has confirmed it. If it is posted again, it goes out unchanged. */
 type ConfirmedOrder = Pick<GiftHandover, 'orderJson' | 'rebateList'>
 
 interface SaveOptions {
   form: PickupForm
   seller: () => Factory
   orderId: () => string
-  /** The dealer agreed to pay so much more a kilogram. */
+  /** The dealer agreed to this surcharge. */
   onSurcharge: (perKilogram: number) => void
 }
 
@@ -87,7 +87,7 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     toast(failureText(outcome, '请求出错'), isUnanswered ? { ms: 2000, mask: true } : { ms: form.stayMs })
   }
 
-  /** The server wants the dealer's word first. Without gifts to choose, his yes posts the same order again. */
+  /** The server wants the dealer to agree first. Without gifts to choose, the same order then goes out again. */
   async function askFirst(order: ConfirmedOrder, { msg, gifts }: { msg: string; gifts: Gifts }) {
     while (await ask({ title: '提示', content: msg || '请求出错' })) {
       log(form.logs.confirm)
@@ -106,7 +106,7 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     toast('请核对价格，再次提交订单', { ms: 3000 })
   }
 
-  /** The order isn't saved, or nobody knows: the list of orders shows which. */
+  /** The order isn't saved, or no answer came. The dealer can see in the list of orders whether it is saved. */
   async function fail(outcome: SaveOutcome) {
     if (!form.goesBack) return failNew(outcome, form.stayMs)
     if (outcome.kind === 'unanswered') {

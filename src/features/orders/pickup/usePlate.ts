@@ -105,7 +105,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
     else if (!state.history.length) toast('暂无可选车辆')
   }
 
-  /** Another province or letter begins another plate. */
+  /** A new province or letter empties the rest of the plate. */
   function setStart(part: Partial<Plate>) {
     const isOther = Object.entries(part).some(([name, value]) => plate[name as keyof Plate] !== value)
     Object.assign(plate, part, isOther && { rest: '' })
@@ -139,15 +139,15 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
   const leaveField = () => (state.isRestricted ? checkPlate() : undefined)
 
   /**
-   * The server's word on the vehicle before the order goes out; on an empty field the form has its own. Without an
-   * answer the dealer may try again.
+   * Asks the server whether it admits the vehicle, before the order goes out. An empty field is left to the form's own
+   * check. Without an answer the dealer may try again.
    */
   async function passesGate(): Promise<boolean> {
-    // It takes the place of the question that went out when the field was left.
+    // The request below replaces the one that was sent when the dealer left the field.
     vehicleRequests.drop()
     if (!state.isRestricted || !isChecked() || !plate.rest) return true
     const { code: customerCode, pkCustomer } = globalData.dealerUser
-    // Another plate typed meanwhile would pass unseen.
+    // The loading sign keeps the dealer from typing another plate meanwhile, which nobody would check.
     const query = {
       customerCode,
       factoryCode: factory(),
@@ -163,7 +163,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
     return false
   }
 
-  // The vehicle page leaves the plate that it has just filed.
+  // The page that files a vehicle's data stores the new plate for this form.
   onShow(() => {
     const filed = store.get('carNo')
     if (!filed) return

@@ -26,7 +26,7 @@ interface RebateOptions {
   unit: () => SubCustomer | undefined
   factoryCode: () => string
   kinds: GroupKinds
-  /** A save or a question is up: what the dealer has confirmed must not change under him. */
+  /** A save or a question is open. The rebates don't reload meanwhile: what the dealer confirms must not change. */
   isBusy: () => boolean
 }
 
@@ -34,12 +34,12 @@ interface RebateOptions {
 export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOptions) {
   const state = reactive({
     isLoading: false,
-    /** There may be rebates that the dealer doesn't see. */
+    /** The rebates couldn't be loaded, or not all of them. */
     isFailed: false,
     groups: [] as RebateGroup[],
   })
   const requests = latestOnly()
-  /** The company whose balances are held, and those; nothing before they have come. */
+  /** The company whose balances are kept, and its balances once they have come. */
   let owner: string | undefined
   let balances: Balances | undefined
   let accounts: Accounts = {}
@@ -60,7 +60,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     for (const group of state.groups) if (group.id in typed) changeUseMoney(group, typed[group.id])
   }
 
-  /** Proposes anew for other lines: what the dealer typed belonged to those before. */
+  /** Proposes anew for other lines or another company. What the dealer typed before is dropped. */
   function regroup() {
     typed = {}
     propose()
@@ -73,7 +73,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
       corpCode: factoryCode(),
     })
 
-  /** What is there stays until the new balances have come, unless it belongs to another company. */
+  /** Loads the balances. The old ones stay until the new ones have come, unless they belong to another company. */
   async function load() {
     const company = unit()
     const isCurrent = requests.begin()
@@ -88,7 +88,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     const answer = await askFor(company)
     if (!isCurrent()) return
     if (answer.ok) {
-      // Nothing is proposed before all of it can be: the dealer may change it meanwhile.
+      // All rebates are proposed at once. If some came later, the dealer might have changed the others meanwhile.
       const latest = readBalances(answer.res)
       const isFailed = groupingBy(latest).lacksMaterial && !(await loadRebateTerms())
       if (!isCurrent()) return
@@ -114,8 +114,8 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   })
 
   /**
-   * For an order that was refused: its rebates may be used elsewhere, or more of it must be paid now. If nothing has
-   * changed, what the dealer typed stays.
+   * For an order that wasn't saved. If another order has used its rebates, or a larger share must be paid in money now,
+   * the rebates are loaded again.
    */
   async function reloadIfChanged() {
     const company = unit()
