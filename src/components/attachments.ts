@@ -6,7 +6,7 @@ export interface Attachment {
   type: 'image' | 'video'
 }
 
-/** One that the dealer has chosen and not sent yet. */
+/** A picture or a video that the dealer has chosen and not sent yet. */
 export interface ChosenFile {
   file: Blob
   type: Attachment['type']

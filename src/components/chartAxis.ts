@@ -1,4 +1,4 @@
-/** So many steps lead from 0 to the top of an axis, or it would have no line in common with the one beside it. */
+/** How many steps an axis has if no value is negative: so the lines of the left and the right axis meet. */
 const STEPS = 4
 const neat = [1, 1.5, 2, 2.5, 3, 4, 5, 6, 8, 10]
 

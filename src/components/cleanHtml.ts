@@ -14,7 +14,7 @@ const purifier = DOMPurify(window)
 purifier.addHook('afterSanitizeAttributes', (element) => {
   const { style } = element as HTMLElement
   if (style) keepInPlace(style)
-  // Without one, screen readers read out the picture's address.
+  // Without an `alt`, screen readers read out the picture's address.
   if (element.nodeName === 'IMG' && !element.hasAttribute('alt')) element.setAttribute('alt', '')
 })
 
@@ -25,6 +25,6 @@ export const cleanHtml = (html: string): string =>
     ALLOWED_ATTR: `${addresses} ${looks}`.split(' '),
     // Without this, the pattern for addresses holds for every attribute.
     ADD_URI_SAFE_ATTR: looks.split(' '),
-    // Pictures may also bring their data with them: the purifier sees to that by itself.
+    // The purifier itself also allows pictures with a `data:` address.
     ALLOWED_URI_REGEXP: /^(https?:|\/)/i,
   })

@@ -3,7 +3,7 @@ import { dayText, parseDay } from '@/app/dates'
 /** What is picked: a day (YYYY-MM-DD), a month (YYYY-MM) or a time of day (HH:mm). */
 export type DateKind = 'day' | 'month' | 'time'
 
-/** The first and the last that can be picked, in the same form; without one there is no bound. */
+/** The first and the last day, month or time that can be picked, written as `DateKind` says. Each may be missing. */
 interface DateBounds {
   least?: string
   most?: string
@@ -24,7 +24,7 @@ const partsOf = (text: string) =>
     .map(Number)
 const two = (part: number) => String(part).padStart(2, '0')
 
-/** The lowest and the highest value of the next part, whatever the bounds say. */
+/** The lowest and the highest value of the part that follows `before`, without regard to the bounds. */
 function range(kind: DateKind, before: number[]): [number, number] {
   if (kind === 'time') return before.length ? [0, 59] : [0, 23]
   const [year, month] = before
@@ -32,7 +32,7 @@ function range(kind: DateKind, before: number[]): [number, number] {
   return year === undefined ? [0, 9999] : [1, 12]
 }
 
-/** The wheels of a date, for `PickerSheet`: each offers what lies between the bounds under those before it. */
+/** The wheels of a date, for `PickerSheet`. What a wheel offers depends on the bounds and on the wheels before it. */
 export function dateColumns(kind: DateKind, { least, most }: DateBounds = {}) {
   const first = partsOf(least || widest[kind].least)
   const last = partsOf(most || widest[kind].most)
@@ -50,7 +50,7 @@ export function dateColumns(kind: DateKind, { least, most }: DateBounds = {}) {
   }
 }
 
-/** A date as the wheels show it, and what they show as a date. */
+/** A date as the texts on the wheels; `fromWheels` turns these back into a date. */
 export const toWheels = (kind: DateKind, date: string) =>
   date ? partsOf(date).map((part, at) => `${part}${units[kind][at]}`) : []
 

@@ -11,17 +11,17 @@ import {
 } from 'chart.js'
 import { axisRange, brokenName } from '@/components/chartAxis'
 
-// Large: fetched where a chart is drawn. Only what our charts use comes along.
+// Chart.js is large: this file is loaded only when a chart is drawn, and takes only the parts that our charts use.
 Chart.register(BarController, BarElement, Filler, LinearScale, LineController, LineElement, PointElement)
 
-/** An area is a line over its colour. It stands alone, and its title tells what it is. */
+/** An `area` is a line with colour below it. It has only one series, so it needs no legend. */
 export type ChartKind = 'line' | 'curve' | 'area' | 'column'
 
 export interface ChartSeries {
   name: string
   /** One value a label; null where there is none. */
   data: (number | null)[]
-  /** Takes the place of the app's own. */
+  /** Replaces the colour that the app would choose. */
   colour?: string
 }
 
@@ -33,21 +33,21 @@ interface ChartContents {
   colours: string[]
   /** The second series is measured at the right. */
   hasRightAxis: boolean
-  /** So many labels are seen at once. */
+  /** How many labels are seen at once. */
   inView: number
 }
 
 const FONT_SIZE = 11
 const MOST_LABELS = 6
-/** Short ones of a whole week are drawn too. */
+/** For the seven days of a week, all labels are drawn if they are short enough, in spite of `MOST_LABELS`. */
 const WEEK = 7
-/** About what the numbers of an axis take. */
+/** About the width that the numbers of an axis take. */
 const AXIS_WIDTH = 42
 
 export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
   const { kind, labels, series, hasRightAxis, inView } = contents
   const style = getComputedStyle(canvas)
-  // A canvas knows no variables.
+  // A canvas doesn't know CSS variables.
   const colour = (css: string) =>
     css.replace(/^var\((.+)\)$/, (_, name) => style.getPropertyValue(name).trim())
   const colours = contents.colours.map(colour)
@@ -66,10 +66,10 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
   const drawnBetween = (min: number, max: number) =>
     labels.map((_, at) => at).filter((at) => at % step === 0 && at - min > 0.2 && max - at > 0.2)
 
-  /** What a label has for itself. */
+  /** The width that each drawn label has for itself. */
   const room = (width * step) / inView
   const isTight = widest > room
-  /** Names are broken, all into the same number of lines: nothing moves while they are dragged. */
+  /** Names under columns are broken into lines, all into as many: so the chart keeps its height while it is dragged. */
   const names = labels.map((label) => brokenName(label, Math.max(2, Math.floor((room - 4) / FONT_SIZE))))
   const height = Math.max(...names.map((lines) => lines.length))
   const labelOf = (at: number) =>
@@ -100,7 +100,7 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
         yAxisID: isAtRight(at) ? 'right' : 'left',
         borderColor: colours[at],
         backgroundColor: colours[at],
-        // Points on the edge are seen as a whole.
+        // Points at the upper or lower edge aren't cut off.
         clip: { left: 0, right: 0, top: 4, bottom: 4 },
         ...(kind === 'column'
           ? { maxBarThickness: 14 }
@@ -143,7 +143,7 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
   return {
     /** How far apart the labels are. */
     distance: () => chart.chartArea.width / inView,
-    /** Brings other labels into view, from this one on. It may be cut off at the left. */
+    /** Brings other labels into view, from `first` on. With a fraction that label is cut off at the left. */
     show(first: number) {
       Object.assign(chart.options.scales!.x!, view(first))
       chart.update('none')

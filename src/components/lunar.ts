@@ -21,7 +21,7 @@ const DAY = 86_400_000
 
 let calendar: Intl.DateTimeFormat | undefined
 
-/** It takes longer to make than a month to draw: so it is made ahead, as soon as this script has come. */
+/** Making the calendar takes longer than drawing a month. So it is made ahead, once this script has loaded. */
 function lunarCalendar(): Intl.DateTimeFormat {
   calendar ??= new Intl.DateTimeFormat('zh-CN-u-ca-chinese-nu-latn', { day: 'numeric' })
   return calendar

@@ -8,8 +8,8 @@ let isOpen = false
 export const previewPictures = (urls: string[], start = 0) => preview(urls, start)
 
 /**
- * Shows pictures that the app has made, if they are still wanted by then: the dealer can keep them or send them on. They
- * are let go of afterwards.
+ * Shows pictures that the app has made, so that the dealer can keep them or send them on. `isWanted` is asked once the
+ * preview has loaded. The addresses of the pictures are released afterwards.
  */
 export const previewMadePictures = (urls: string[], isWanted: () => boolean) =>
   preview(urls, 0, true, isWanted)
@@ -26,7 +26,7 @@ async function preview(urls: string[], start: number, isMade = false, isWanted =
   }
   try {
     const { default: PicturePreview } = await import('@/components/PicturePreview.vue')
-    // Over the next page nobody asked for them.
+    // The dealer may have gone to another page meanwhile, where he doesn't want the pictures.
     if (topPage.value !== page || !isWanted()) return letGo()
     uncover = page?.cover()
     const host = document.createElement('div')

@@ -1,12 +1,12 @@
 import { after } from '@/platform/clock'
 
 /**
- * Listeners for a field whose text is typed anew each time: what is typed takes the place of what stands there. The
- * keyboard's 完成 leaves the field, or the next tap would bring it no focus.
+ * Listeners for a field in which typing replaces the old text: the text is selected when the field gets the focus. The
+ * keyboard's 完成 takes the focus away, so that the next tap brings it back and selects the text again.
  */
 export const typedAnew = {
   focus({ target }: FocusEvent) {
-    // Selected at once, the tap that brings the focus would undo it.
+    // Not at once: the tap that brings the focus would undo the selection.
     after(0, () => (target as HTMLInputElement).select())
   },
   keydown({ key, target }: KeyboardEvent) {

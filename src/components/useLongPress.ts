@@ -1,12 +1,12 @@
 import { onScopeDispose } from 'vue'
 import { after } from '@/platform/clock'
 
-/** Before the phone's own menu would come. */
+/** How long a finger must rest. The phone's own menu would open a little later. */
 const HOLD = 450
 /** A finger that moves further scrolls. */
 const TAP = 8
 
-/** Lifting the finger may end in a tap, on whatever has opened under it meanwhile. */
+/** Drops the click that may come when the finger lifts: it would hit what has opened under the finger meanwhile. */
 function dropTap() {
   const drop = (event: Event) => {
     event.preventDefault()

@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, ref } from 'vue'
 
 /**
- * The address of a picture that this phone has made. One that another replaces is let go, and the last with the page,
- * also where it comes only then.
+ * Holds the address of a picture that the app has made. The address is released when another one replaces it or when
+ * the page closes, even if the picture is ready only after that.
  */
 export function useMadePicture() {
   const address = ref('')

@@ -7,19 +7,19 @@ import { TIMEOUT } from '@/platform/http'
 import { phone } from '@/platform/phone'
 
 export interface Photo {
-  /** What the server keeps it under; empty for none. */
+  /** The key under which the server keeps the photo; empty if there is no photo. */
   key: string
   /** Where it can be seen. */
   url: string
 }
 
-/** Sends a photo that takes the place of an earlier one. An accepted photo without a result counts as failed. */
+/** Sends a photo in the place of the one with `formerKey`, if any. An answer without a result counts as a failure. */
 export type Upload<Result> = (file: Blob, formerKey: string) => Promise<Answer<Result>>
 
 export interface UploadTexts {
   busy: string
   failed: string
-  /** What is said of an upload that got lost; nothing without it. */
+  /** What the dealer is told if an upload got lost. By default nothing. */
   lost?: string | false
 }
 
@@ -38,15 +38,15 @@ export function useChooser() {
 }
 
 /**
- * Lets the dealer take or choose photos and uploads them at once. `take` gets what the server makes of each as it comes;
- * of those that failed he is told at the end. Whoever leaves the page waits for no upload.
+ * Lets the dealer take or choose photos and uploads them at once. `take` gets the server's result for each photo. If
+ * some fail, the dealer is told at the end. If he leaves the page, the remaining photos aren't sent.
  */
 export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, lost = false }: UploadTexts) {
   const waitFor = useWaiting()
   const choose = useChooser()
   const scope = getCurrentScope()!
 
-  /** One after the other: side by side they would share the line, while the time of each runs out. */
+  /** Sends one photo after the other: all at once they would be slower, and more would run into the timeout. */
   async function uploadEach(files: Blob[], take: (result: Result) => void, formerKey: string) {
     let failure: Answer<Result> | undefined
     for (const file of files) {
@@ -55,7 +55,7 @@ export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, 
       if (!scope.active) return
       if (answer.ok && answer.res) take(answer.res)
       else failure ??= answer
-      // He would wait as long for each of the others.
+      // After a timeout, the dealer would wait as long for each of the remaining photos.
       if (!answer.ok && now() - start >= TIMEOUT) break
     }
     return failure
@@ -70,7 +70,7 @@ export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, 
   }
 }
 
-/** The same for a single photo: nothing is answered when there is none. */
+/** The same for a single photo. Answers its result, or nothing if there is none. */
 export function usePhotoUpload<Result>(upload: Upload<Result>, texts: UploadTexts) {
   const takePhotos = usePhotosUpload(upload, texts)
   return async (formerKey = '') => {

@@ -21,9 +21,9 @@ export async function notRead() {
   markTab(CONTENT_TAB, count > 99 ? 'dot' : count > 0 ? String(count) : '')
 }
 
-/** Marks the messages tab with all that the dealer hasn't read: nothing else does. */
+/** Marks the messages tab with the number of unread messages. No other place marks that tab. */
 export function useUnreadMessages() {
-  // At once: they may have been counted before the page stood.
+  // `immediate`, since the messages may have been counted before the page was drawn.
   watch(countUnread, (count) => markTab(MESSAGES_TAB, count > 0 ? String(count) : ''), { immediate: true })
 
   async function showMsgList() {
@@ -53,13 +53,13 @@ async function askForSalesman() {
   return answer.code === NO_SALESMAN ? { ok: true as const, res: {} } : answer
 }
 
-/** Lets the dealer chat with his salesman, and counts his unread messages. */
+/** Lets the dealer chat with his salesman, and counts the dealer's unread messages. */
 async function takeSalesman({ userId, userName = '' }: Salesman, isSameDealer: () => boolean) {
   globalData.hasSalesmanChat = Boolean(userId)
   if (!userId) return
 
   const { dealerUser, msgUser } = globalData
-  // The messaging service knows him by a text.
+  // The messaging service takes the salesman's id as a text.
   const username = String(userId)
   const key = messages.conversations.find((one) => one.username === username)?.key ?? ''
   const salesman = { key, username, nickName: userName, type: 3 }
@@ -79,7 +79,7 @@ function newLookup() {
 }
 let lookup: ReturnType<typeof newLookup> | undefined
 
-/** Finds the dealer's salesman: asks until an answer has come, and gives the refusal if none has. */
+/** Finds the dealer's salesman. Answers the refusal if that fails: then the next call asks the server again. */
 export function showMessage() {
   if (!lookup?.isSameDealer()) lookup = newLookup()
   return lookup.find()

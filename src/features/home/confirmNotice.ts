@@ -1,7 +1,7 @@
 import { globalData } from '@/app/globalData'
 import { mainServer } from '@/app/servers'
 
-/** Whoever signs or confirms a notice. */
+/** The fields of a request that tell who signs or confirms which notice. */
 export function noticeSigner(contentsId: string | number) {
   const { pkCustomer, staffUser } = globalData.dealerUser
   return { contentsId, customerPk: pkCustomer, signTel: staffUser }

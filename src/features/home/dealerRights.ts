@@ -2,7 +2,7 @@ import { globalData, thisDealerOnly } from '@/app/globalData'
 import { isRecord } from '@/app/records'
 import { mainServer } from '@/app/servers'
 
-/** Whether the dealer's level lets him report his stock, and in which way. Without an answer the login's word stands. */
+/** Loads whether the dealer's level lets him report his stock, and how. If that fails, what the login told stays. */
 export async function loadReportLevel() {
   const { dealerUser } = globalData
   const path = '/orderAssistant/v1/jumpHtmlByCustLevel'
@@ -12,7 +12,7 @@ export async function loadReportLevel() {
   Object.assign(dealerUser, { isAbleHtml, showHtml })
 }
 
-/** Whether the dealer may fetch goods by tricycle. The whole body of the answer says so: it has no envelope. */
+/** Loads whether the dealer may fetch goods by tricycle. The answer has no `res`: its whole body is true or false. */
 export async function judgeSanLunCar() {
   const isSameDealer = thisDealerOnly()
   const { pkCustomer } = globalData.dealerUser

@@ -4,14 +4,14 @@ import { openPage } from '@/platform/pages'
 
 export interface Entry {
   label: string
-  /** An outline in a square of 24. */
+  /** The outline as an SVG path, in a square of 24 by 24. */
   icon: string
   /** Text of the operation log, where there is one. */
   log?: string
-  /** Tells the dealer why he can't go there now; the tap counts for nothing. */
+  /** Answers true, and tells the dealer why, if the page can't open now. Then the tap isn't logged. */
   isRefused?: () => boolean
   open: () => unknown
-  /** Its place is kept until it is known whether the dealer has it. */
+  /** It isn't known yet whether the dealer has this entry: its place stays empty until then. */
   isToCome?: boolean
 }
 
@@ -24,14 +24,14 @@ export function openEntry({ log: action, isRefused, open }: Entry, log: (action?
 
 /** What the entries of a dealer depend on. */
 interface Conditions {
-  /** He buys from a factory that takes monthly plans, and sees prices. */
+  /** The current factory delivers by monthly plans, and the dealer sees prices. */
   plans: boolean
   salesStatistics: boolean
 }
 
 export const to = (path: string) => () => openPage(path)
 
-/** Those that the me tab has too. */
+/** Entries that the me tab has too. */
 export const shared = {
   plan: {
     label: '报计划',

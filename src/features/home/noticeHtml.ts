@@ -4,10 +4,10 @@ const FULL_WIDTH = 350
 const SMALL = 100
 
 const pixels = (width: string) => parseFloat(width) || 0
-/** So many pixels or per cent. */
+/** Whether a width in pixels or per cent is small enough to be kept. */
 const fits = (width: string) => /(px|%)$/.test(width) && pixels(width) <= SMALL
 
-/** Font names may stand there in the quotes that end the style: those within it become single ones. */
+/** Font names in a `style` may have double quotes, which would end the attribute: they become single quotes. */
 const withWholeStyles = (html: string) =>
   html.replace(/style="([^<>]*?)"(?=\s*\/?>|\s+[\w:-]+[\s=/>])/gi, (_, style: string) => {
     return `style="${style.replace(/"/g, "'")}"`
@@ -28,16 +28,16 @@ export function noticeHtml(contentDesc: unknown): string {
       element.style.boxSizing = 'border-box'
     }
     if (!fits(element.style.minWidth)) element.style.minWidth = ''
-    // They would break prices within the number, and names letter by letter.
+    // These two would break prices in the middle, and names after any letter.
     element.style.wordBreak = ''
     element.style.tableLayout = ''
   }
   for (const picture of body.querySelectorAll('img')) {
     const { width, maxWidth } = picture.style
     if (!(parseFloat(width || maxWidth) <= SMALL)) picture.setAttribute('style', 'width:100%;height:auto;')
-    // In a line, an indent would push it out, and several would stand apart.
+    // Not within a line: there an indent would push the picture aside, and pictures would have gaps between them.
     if (picture.style.width === '100%') picture.style.display = 'block'
-    // Others may be as wide by themselves: no indent before one with which its paragraph begins.
+    // Other pictures may be as wide by nature: a paragraph that begins with a picture gets no indent.
     const paragraph = picture.closest<HTMLElement>('p, section, div')
     if (paragraph && /^(\s|&nbsp;|<(?!img)[^>]*>)*<img/i.test(paragraph.innerHTML))
       paragraph.style.textIndent = '0'
@@ -51,7 +51,7 @@ export function noticeHtml(contentDesc: unknown): string {
     frame.append(table)
   }
   const html = body.innerHTML
-  // Its videos would keep it in memory.
+  // Videos in `body` would keep it in memory.
   body.textContent = ''
   return html
 }

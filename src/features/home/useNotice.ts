@@ -24,8 +24,8 @@ const RICH_TEXT = 2
 const PICTURES = 3
 
 /**
- * The notice that is due, if any. A tap on one of its buttons closes it, whatever comes of that, until the next check:
- * a notice that can't be answered must not keep the dealer from his orders.
+ * The notice that the dealer has to answer, if any. A tap on one of its buttons closes it until the next check, even if
+ * the answer fails: a notice must not keep the dealer from his orders.
  */
 export function useNotice() {
   const noticeContent = ref<Notice>()
@@ -51,7 +51,7 @@ export function useNotice() {
     isShowNotice.value = Boolean(notice)
   }
 
-  /** A check that is under way knows nothing of the tap yet. */
+  /** Closes the notice. A check that is still under way is dropped: its answer would open the notice again. */
   function close() {
     requests.drop()
     isShowNotice.value = false

@@ -58,13 +58,13 @@ type Outcome = 'answered' | 'status' | 'network'
 const underWay = new Set<() => void>()
 export const isLoginUnderWay = () => underWay.size > 0
 
-/** For a page that anybody may read: nobody is asked to sign in over it. The home tab begins again when it shows. */
+/** For pages that anybody may read: no login page opens over them. The home tab begins a new login when it shows. */
 export const postponeLogin = () => underWay.forEach((end) => end())
 
 /**
  * Signs the dealer in without any input: with the openId kept on the phone, or a fresh authorisation of the chat
  * platform. It keeps taps off the app, and ends in exactly one of three ways: `onSignedIn`, the phone-binding page or
- * the login page. What it returns ends it without any.
+ * the login page. The returned function ends the login without any of these.
  */
 export function automaticLogin(onSignedIn: () => void): () => void {
   underWay.add(end)
@@ -76,7 +76,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   let isEnded = false
   let isLate = false
   let hasAuthorisedAgain = false
-  /** What was started last; the timer asks whether it was the authorisation. */
+  /** The step that was started last. After the timeout only a request is sent again, not an authorisation. */
   let stage: '' | 'authorisation' | 'request' = ''
 
   const nobody = globalData.dealerUser
@@ -92,7 +92,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   Object.assign(report, { userName, userPhone, customerCode, customerName })
 
   const cancelTimer = after(LOGIN_TIMEOUT, () => void timeOut())
-  // A page over the home tab may be faster, one that a shared link has opened for instance.
+  // Another page may sign the dealer in first, such as one that a shared link has opened over the home tab.
   const stopWatching = watch(isSignedIn, (isIn) => {
     if (!isIn) return
     end()
@@ -174,7 +174,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   async function handle(answer: Answer<DealerUser>): Promise<Outcome> {
     if (isOvertaken()) return 'answered'
     if (answer.ok && answer.res) {
-      // After the login page has opened, the dealer is signed in for that page to find.
+      // This counts even if the login page has opened meanwhile: that page looks whether somebody is signed in.
       signIn(answer.res, 'automatic')
       insertLogInfo(`用户App登录${version}`, loginTrace.hidden(`登录成功,${JSON.stringify(param)}`))
       return 'answered'
@@ -235,7 +235,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
     toLogin()
   }
 
-  /** After 40 seconds the request goes out once more; nothing that hangs may leave the dealer on a dead page. */
+  /** After 40 seconds a request is sent once more, to the fallback server. If that fails too, the login page opens. */
   async function timeOut() {
     if (isOvertaken() || isEnded || isLate) return
     isLate = true
@@ -249,7 +249,10 @@ export function automaticLogin(onSignedIn: () => void): () => void {
     toLogin(true)
   }
 
-  /** Opens the login page, once, but not under a question. With `isUnreached` it warns of the network at once. */
+  /**
+   * Opens the login page, but only once, and not while the dealer is asked whether to bind his phone. With
+   * `isUnreached` that page warns of the network at once.
+   */
   function toLogin(isUnreached = false, isHidePhone = false) {
     if (isOvertaken() || isEnded || isBindingAsked()) return
     if (!isReported) sendReport()

@@ -27,8 +27,8 @@ export function beginLogin() {
 }
 
 /**
- * The home tab's automatic login: the one that has begun, else a new one unless somebody is signed in. `onSignedIn`
- * hears whether that was so. What it returns ends the login.
+ * Joins the automatic login that has begun, or begins a new one unless somebody is signed in already: `onSignedIn` is
+ * told whether that was so. The returned function ends the login.
  */
 export function joinLogin(onSignedIn: (wasSignedIn: boolean) => void): () => void {
   if (!begun && isSignedIn()) {

@@ -10,7 +10,7 @@ import { phone } from '@/platform/phone'
 
 const LOGIN_TIMEOUT = 15_000
 
-/** The home tab's login brings a dealer, or closes this page for another. */
+/** Waits for the home tab's login. If that fails, the login page opens and closes this page. */
 const joinHomeLogin = () =>
   new Promise<void>((resolve) => {
     const stop = watch(isSignedIn, (isIn) => {
@@ -38,8 +38,8 @@ async function signInByCode(): Promise<boolean> {
 }
 
 /**
- * For every page that a link from outside opens: fulfilled once a dealer is signed in. When nobody can be, the login page
- * opens instead, and the page hears nothing more.
+ * For every page that a link from outside opens: fulfilled once a dealer is signed in. If the sign-in fails, the login
+ * page opens instead, and the promise stays open for ever.
  */
 export async function whenSignedIn(): Promise<void> {
   if (isSignedIn()) return

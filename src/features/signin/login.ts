@@ -24,8 +24,8 @@ export const loginPath = '/orderAssistant/v1/appNewloginByOpenidAndCusCenter'
 const sentAsTexts = ['isShowPrice', 'transportType', 'custFlag', 'staffUser']
 
 /**
- * The dealer whom an answer brings. A record without a code is nobody's. A gateway without its server is a server that
- * fails: the fallback may answer.
+ * The dealer in the answer to a login; none if the record has no code. If a gateway got no answer from the server, that
+ * counts as an error of the server, so that the fallback server is asked.
  */
 export function dealerOf(answer: Answer<unknown>): Answer<DealerUser> {
   if (!answer.ok) return answer.why === 'network' && answer.status ? { ...answer, why: 'status' } : answer
@@ -40,7 +40,7 @@ export function dealerOf(answer: Answer<unknown>): Answer<DealerUser> {
 export const askForDealer = async (param: LoginParam) =>
   dealerOf(await mainServer.get(loginPath, { ...param }, formType))
 
-/** The login with an account. It goes to the fallback server when the main one fails, not when none is reached. */
+/** The login with an account. Asks the fallback server only if the main one answers with an error status. */
 export async function askByPassword(loginName: string, psw: string) {
   const request = async () =>
     dealerOf(await mainServer.postForm('/orderAssistant/v1/login/wechart', { loginName, psw, code: '' }))
@@ -62,7 +62,7 @@ export async function keptOpenId(age: number, forget: () => Promise<void>): Prom
 let isAsking = false
 export const isBindingAsked = () => isAsking
 
-/** Asks whether to bind a phone now. Nothing comes of a second question while the first is on screen. */
+/** Asks whether to bind a phone now. Answers nothing, and doesn't ask, while an earlier question is still open. */
 export async function askToBind(msg: string): Promise<boolean | undefined> {
   if (isAsking) return undefined
   isAsking = true
@@ -75,7 +75,7 @@ export async function askToBind(msg: string): Promise<boolean | undefined> {
 
 const digitsOf = (version: string) => version.replace(/\./g, '')
 
-/** Tells the server who has signed in, on which phone and with which version: "A" marks one who already was. */
+/** Tells the server who uses the app, on which phone and in which version. "A" tells that he was signed in already. */
 export async function reportLogin(wasSignedIn: boolean) {
   const { dealerUser, phoneVersions } = globalData
   const { name, resources } = await phone.version()

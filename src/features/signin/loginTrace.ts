@@ -31,8 +31,8 @@ export const loginTrace = {
 const TRACE_AGE = 8 * 3600_000
 
 /**
- * Keeps the trace on the phone, behind those of the last hours. A record that is older takes everything else that
- * the app has stored with it.
+ * Keeps the trace on the phone, after the earlier ones. Once the first of these is eight hours old, they are deleted,
+ * and with them everything else that the app has stored.
  */
 export function keepLoginTrace() {
   let kept = store.get('loginlog')
@@ -40,7 +40,7 @@ export function keepLoginTrace() {
     void clearAll()
     kept = undefined
   }
-  // The page may come again without a login in between: then the trace has the kept ones in it already.
+  // The login page may open again without a login in between: then the trace already begins with the kept ones.
   if (kept && !globalData.loginlog.startsWith(kept.text)) {
     globalData.loginlog = `${kept.text}----------\n${globalData.loginlog}`
   }

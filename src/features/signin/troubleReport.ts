@@ -19,15 +19,15 @@ const texts = {
 
 interface ReportOutcome {
   text: string
-  /** The server knows by the openId who can't sign in. */
+  /** The dealer, if the server knows him by his openId. */
   dealer?: DealerUser
 }
 
 const forgetOpenId = () => protectedStore.set('openid', { value: '', time: 0 })
 
 /**
- * Reports that the dealer with this phone can't sign in. `end` hears what came of it: after 40 seconds without an
- * authorisation that is a weak network, and an authorisation that comes later still sends the report.
+ * Reports that the dealer with this phone can't sign in, and gives `end` the result. After 40 seconds without an
+ * authorisation the result is a weak network. If the authorisation comes later, the report is still sent.
  */
 export async function reportTrouble(phone: string, end: (outcome: ReportOutcome) => void) {
   let openId = await keptOpenId(OPEN_ID_AGE, forgetOpenId)
