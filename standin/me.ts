@@ -1,5 +1,5 @@
 import { ok, refuse } from './answers'
-import { codeOf, isInState, isSoldAs } from './orderLists'
+import { codeOf, isInState, isInListOf } from './orderLists'
 import type { Servers } from './servers'
 import type { World } from './world'
 
@@ -19,7 +19,7 @@ export function meRoutes({ main, visit }: Servers, world: World) {
   main.get('/AssistantToOrder/v1/order/statusCount', (context) => {
     const { saleType } = context.req.query()
     const count = (state: string) =>
-      world.orders.filter((order) => isSoldAs(order, saleType) && isInState(order, state)).length
+      world.orders.filter((order) => isInListOf(order, saleType) && isInState(order, state)).length
     return ok(context, {
       unCheck: count('0'),
       hasCheck: count('-2'),

@@ -19,7 +19,7 @@ export const confirmedPlan = ({ orderType, ncOrderCode }: OrderHead, { orders }:
 const isDelivered = ({ order }: StoredOrder) => Boolean(order.address)
 
 /** Whether the list of a sale type has the order. Type 1 has the pick-up orders, any other the delivered ones. */
-export const isSoldAs = (order: StoredOrder, saleType: string) => isDelivered(order) === (saleType !== '1')
+export const isInListOf = (order: StoredOrder, saleType: string) => isDelivered(order) === (saleType !== '1')
 
 /** A plan order that the dealer has yet to confirm counts as reviewed. */
 export const isInState = ({ state }: StoredOrder, asked: string) => String(state === 1 ? -2 : state) === asked
@@ -88,7 +88,7 @@ function readingRoutes(main: Hono, world: World, find: (code: string) => StoredO
     const query = context.req.query()
     const { saleType, state, month, billDate } = query
     const rows = world.orders
-      .filter((order) => isSoldAs(order, saleType) && isInState(order, state))
+      .filter((order) => isInListOf(order, saleType) && isInState(order, state))
       .filter(({ createDate }) => createDate.startsWith(billDate || month || ''))
       .sort((one, other) => other.createDate.localeCompare(one.createDate))
     const page = pageOf(rows, query)

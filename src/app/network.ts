@@ -5,17 +5,17 @@ export const isWeak = (networkType: string) => ['none', '2g'].includes(networkTy
 
 /** Whether the network is too weak to work with, as the phone tells it for as long as the page lives. */
 export function useNetwork() {
-  const isShowNetFail = ref(false)
+  const isNetworkWeak = ref(false)
 
   async function check() {
-    isShowNetFail.value = isWeak(await phone.networkType())
+    isNetworkWeak.value = isWeak(await phone.networkType())
   }
 
   onScopeDispose(
     phone.on(
       'network',
-      ({ connected, networkType }) => (isShowNetFail.value = !connected || isWeak(networkType)),
+      ({ connected, networkType }) => (isNetworkWeak.value = !connected || isWeak(networkType)),
     ),
   )
-  return { isShowNetFail, check }
+  return { isNetworkWeak, check }
 }

@@ -141,7 +141,7 @@ function openPush(push: PushPayload, open: (target: Target) => void, isSameDeale
 }
 
 /** The page and the query that a tap on a push opened last, as text. */
-let urlContent = ''
+let lastOpened = ''
 
 /** Pushes that opened nothing when they came, since a page of their kind was on top. */
 const heldBack = new Set<string>()
@@ -174,9 +174,9 @@ function pushTapped({ content, payload }: PushNotice) {
   if (!push || !(isIos() || heldBack.has(nameOf(push)))) return
   openPush(push, (target) => {
     const isSameKind = isKindOnTop(target)
-    const isLast = isLastOrder(push) || JSON.stringify(target) === urlContent
+    const isLast = isLastOrder(push) || JSON.stringify(target) === lastOpened
     if (isSameKind ? isRecordOnTop(target) : isIos() && isLast) return
-    urlContent = JSON.stringify(target)
+    lastOpened = JSON.stringify(target)
     const open = isSameKind && target.path === chat ? replacePage : openPage
     void open(target.path, target.query)
   })
@@ -213,7 +213,7 @@ export function startPush() {
 /** From now on the dealer's pushes reach this phone no more. */
 export function stopPush() {
   stopListening()
-  urlContent = ''
+  lastOpened = ''
   heldBack.clear()
   const { staffUser } = globalData.dealerUser
   if (staffUser) phone.unbindPushAlias(staffUser)

@@ -2,7 +2,7 @@ import { createStandin } from '@standin/index'
 import { expect, test } from 'vitest'
 import { getMonths } from '@/app/dates'
 import { readPurchases } from '@/features/finance/analyses'
-import { isTooLong, readSameMonths, tellMonth } from '@/features/finance/sales'
+import { isOverSixMonths, readSameMonths, tellMonth } from '@/features/finance/sales'
 
 test.each([
   ['2023-08', '2024-01', false],
@@ -12,7 +12,7 @@ test.each([
   ['2022-12', '2024-01', true],
   ['2024-05', '2024-03', false],
 ])('from %s to %s are more than six months: %s', (start, end, isRefused) => {
-  expect(isTooLong(start, end)).toBe(isRefused)
+  expect(isOverSixMonths(start, end)).toBe(isRefused)
 })
 
 test('a month is told with the same one of the year before; what is missing is left out', () => {

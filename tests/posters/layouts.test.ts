@@ -45,7 +45,7 @@ function drawingOf(name: KindName, { form, pictures = {}, ...own }: Own = {}) {
     goods: { code: '1', name: '高筋粉', materialSpec: '5kg/袋' },
     isSameGoodsImg: true,
     isSameGiftImg: true,
-    companyName815: '',
+    printedCompanyName: '',
     linkPerson: '',
     managerList: [],
     pinyin: '',
@@ -156,7 +156,7 @@ test.each<[KindName, Own, string]>([
   ['端午', {}, '活动价'],
   ['端午', {}, '原价 ￥'],
   ['满赠', { form: { giftNum: '2' } }, '×2'],
-  ['国庆', { companyName815: '裕 / 丰' }, '裕 / 丰'],
+  ['国庆', { printedCompanyName: '裕 / 丰' }, '裕 / 丰'],
 ])('the preview of %s with %o has %s, which its poster leaves out', (name, own, text) => {
   expect(printed(name, { ...own, isPreview: true })).toContain(text)
   expect(printed(name, own)).not.toContain(text)

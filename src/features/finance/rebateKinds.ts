@@ -63,7 +63,7 @@ export interface RebateKind {
   monthList: string
   totalList: string
   /** A record without a month is the total only if it has this member. */
-  totalMark?: string
+  totalMember?: string
   balance: AmountLine
   amounts: AmountLine[]
   hasCompany?: true
@@ -115,7 +115,7 @@ export const flour: RebateKind = {
   list: 'custRebate',
   monthList: 'custRebate',
   totalList: 'custRebateAll',
-  totalMark: 'monthAll',
+  totalMember: 'monthAll',
   balance: ['返利余额：', 'custRebateRemainmny'],
   amounts: flourAmounts,
   hasCompany: true,
@@ -151,7 +151,7 @@ export const corn: RebateKind = {
   list: 'custCornRebate',
   monthList: 'custCorn',
   totalList: 'custFundAll',
-  totalMark: 'monthAll',
+  totalMember: 'monthAll',
   balance: ['返利余额：', 'custCornRemain'],
   amounts: [
     ['返利余额：', 'custCornRebatePrice'],
@@ -220,9 +220,9 @@ export interface RebateMonth {
 
 /** The months of an answer with their total at the end. Without a total there is nothing to show. */
 export function rebateMonths(kind: RebateKind, res: unknown): RebateMonth[] {
-  const { monthList, totalList, totalMark } = kind
+  const { monthList, totalList, totalMember } = kind
   const months = listOf<Record<string, unknown>>(res)
-    .filter(({ month, ...rest }) => month || !totalMark || rest[totalMark])
+    .filter(({ month, ...rest }) => month || !totalMember || rest[totalMember])
     .map(({ month, ...lists }) => ({
       month: String(month ?? ''),
       rebates: accountsIn(kind, lists[month ? monthList : totalList]),

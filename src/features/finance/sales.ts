@@ -2,7 +2,7 @@ import { textsOf } from '@/app/records'
 import { valuesOf, type ChartData } from '@/features/finance/analyses'
 
 /** Whether a report would cover more than six months. Its first and last month come as "YYYY-MM". */
-export function isTooLong(start: string, end: string): boolean {
+export function isOverSixMonths(start: string, end: string): boolean {
   const [from, to] = [start, end].map((text) => {
     const [year, month] = text.split('-').map(Number)
     return year * 12 + month

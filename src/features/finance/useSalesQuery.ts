@@ -5,7 +5,7 @@ import { usePagedList } from '@/app/pagedList'
 import { listOf } from '@/app/records'
 import { mainServer, type Answer } from '@/app/servers'
 import { useLoadingSign } from '@/app/waiting'
-import { isTooLong } from '@/features/finance/sales'
+import { isOverSixMonths } from '@/features/finance/sales'
 import { useReport } from '@/features/finance/useReport'
 import { today } from '@/platform/clock'
 import { toast } from '@/platform/feedback'
@@ -96,7 +96,7 @@ export function useSalesQuery<Report extends object>(
 
     query(): void {
       if (!parties.rows.length) return void parties.reload()
-      sales.asked = isTooLong(sales.startMonth, sales.endMonth) ? undefined : sales.conditions
+      sales.asked = isOverSixMonths(sales.startMonth, sales.endMonth) ? undefined : sales.conditions
       if (sales.asked) void report.reload(sales.asked)
       else toast('时间间隔不能超过6个月')
     },

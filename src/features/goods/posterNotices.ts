@@ -8,19 +8,19 @@ export function usePosterNotices() {
   let cancelTimer = () => {}
 
   /** Gives the first notice its full time again. One without a time stays. */
-  function computedPosterTime() {
+  function restartTimer() {
     cancelTimer()
     const seconds = Number(posterMsg[0]?.countDown)
     if (!(seconds > 0)) return
     cancelTimer = after(seconds * 1000, () => {
       posterMsg.shift()
-      computedPosterTime()
+      restartTimer()
     })
   }
 
   onPosterNotice((notice) => {
     if (!posterMsg.some(({ id }) => String(id) === String(notice.id))) posterMsg.push(notice)
-    computedPosterTime()
+    restartTimer()
   })
   onScopeDispose(() => cancelTimer())
   return { posterMsg }

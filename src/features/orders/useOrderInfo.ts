@@ -12,7 +12,7 @@ export function useOrderInfo() {
   /** The server's whole answer, and one member of it as a text. */
   const orderInfo = ref<Record<string, unknown>>({})
   const told = (name: string) => String(orderInfo.value[name] ?? '')
-  const typeInfo = ref<GoodsClass[]>([])
+  const goodsClasses = ref<GoodsClass[]>([])
   const customerList = ref<SubCustomer[]>([])
   const customerIndex = ref(0)
   /** The company to which the order is invoiced. */
@@ -37,11 +37,11 @@ export function useOrderInfo() {
 
   function take(info: Record<string, unknown>) {
     orderInfo.value = info
-    typeInfo.value = listOf(info.mc)
+    goodsClasses.value = listOf(info.mc)
     customerList.value = listOf(info.subCustomers ?? info.subCusts)
     const at = customerList.value.findIndex(({ code }) => String(code) === told('customerCode'))
     customerIndex.value = Math.max(0, at)
   }
 
-  return { isLoading, isFailed, orderInfo, told, typeInfo, customerList, customerIndex, unit, load }
+  return { isLoading, isFailed, orderInfo, told, goodsClasses, customerList, customerIndex, unit, load }
 }

@@ -297,7 +297,7 @@ export interface Poster {
   isSameGoodsImg: boolean
   isSameGiftImg: boolean
   /** The company's name with " / " between its characters. */
-  companyName815: string
+  printedCompanyName: string
   linkPerson: string
   managerList: string[]
   /** The company's name in pinyin, in capitals. Only 粽香端午 prints it. */

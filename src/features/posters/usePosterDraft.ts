@@ -32,10 +32,10 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
   const found = reactive<FoundPictures>({ further: [], avatar: globalData.userInfo.avatarUrl })
 
   /** The company's name as some posters print it. When the dealer empties the name, the last one stays here. */
-  const companyName815 = ref('')
+  const printedCompanyName = ref('')
   watch(
     () => form.companyName,
-    (name) => name && (companyName815.value = companyLine(name)),
+    (name) => name && (printedCompanyName.value = companyLine(name)),
     { immediate: true },
   )
 
@@ -45,7 +45,7 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
     form: printedForm(kind.value, form),
     isSameGoodsImg: [goodsUrl, settings.defaultImg].includes(form.goodsUrl),
     isSameGiftImg: form.giftUrl === defaultGiftUrl(),
-    companyName815: companyName815.value,
+    printedCompanyName: printedCompanyName.value,
     linkPerson: contacts.linkPerson,
     managerList: [contacts.manager1, contacts.manager2, contacts.manager3, contacts.manager4],
     pinyin: pinyinOf(form.companyName),

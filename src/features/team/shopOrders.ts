@@ -81,7 +81,7 @@ export interface OrdersKind {
   sheet: { path: string; pageSize: number }
   emptyText: string
   /** The text also shows if a shop or goods item is chosen that has no orders. */
-  tellsNoOrders: boolean
+  showsEmptyText: boolean
 }
 
 const advice = '哦，赶紧去商品详情页生成宣传图，并分享给好友吧~'
@@ -126,7 +126,7 @@ export const ordersOfShop: OrdersKind = {
   }),
   sheet: { path: '/poster/exportPosterInfoStore', pageSize: 3000 },
   emptyText: emptyText('门店订单'),
-  tellsNoOrders: true,
+  showsEmptyText: true,
 }
 
 export const ordersOfGoods: OrdersKind = {
@@ -162,5 +162,5 @@ export const ordersOfGoods: OrdersKind = {
   }),
   sheet: { path: '/poster/exportPosterInfoGoods', pageSize: 5000 },
   emptyText: emptyText('活动商品'),
-  tellsNoOrders: false,
+  showsEmptyText: false,
 }

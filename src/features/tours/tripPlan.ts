@@ -125,7 +125,7 @@ export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
   const removed = (before.plan_detail ?? [])
     .map(({ detail_id }) => detail_id)
     .filter((id) => id !== undefined && !kept.has(id))
-  const isLive = isOvernight(after)
+  const isOvernightTrip = isOvernight(after)
   return {
     tripplan_code: after.tripplan_code,
     ...planRecord({
@@ -137,8 +137,10 @@ export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
       is_car: isDispatched(after) ? 1 : 0,
       remark: after.remark ?? '',
       dining: chosenAreas(after),
-      beds: isLive ? { male_bed_num: after.male_bed_num, female_bed_num: after.female_bed_num } : undefined,
-      arrive_time: isLive ? arrivalTime(after) : String(after.time?.[0]?.time_id ?? ''),
+      beds: isOvernightTrip
+        ? { male_bed_num: after.male_bed_num, female_bed_num: after.female_bed_num }
+        : undefined,
+      arrive_time: isOvernightTrip ? arrivalTime(after) : String(after.time?.[0]?.time_id ?? ''),
     }),
     delete_detail: JSON.stringify(removed),
   }

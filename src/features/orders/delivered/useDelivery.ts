@@ -15,7 +15,7 @@ import { usePage } from '@/platform/pages'
 /** What the dealer fills in for a delivery, beside its address. */
 export interface DeliveryDetails {
   /** The position of the invoice type; -1 for none. */
-  tickIndex: number
+  invoiceTypeIndex: number
   /** The dealer's stock in tonnes with three decimals, and in his own words the part older than three months. */
   custStock: string
   custExpiredProd: string
@@ -23,7 +23,7 @@ export interface DeliveryDetails {
   memo: string
 }
 
-export const tickInfo = [
+export const invoiceTypes = [
   { value: 0, name: '增值税普通发票' },
   { value: 1, name: '增值税专用发票' },
 ]
@@ -43,7 +43,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   /** The state of the addresses, which are loaded again when the dealer has changed them. */
   const addressState = ref<'known' | 'loading' | 'failed'>('known')
   const details = ref<DeliveryDetails>({
-    tickIndex: -1,
+    invoiceTypeIndex: -1,
     custStock: '',
     custExpiredProd: '',
     sendDate: '',
@@ -132,7 +132,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
       selectedAddress.value = { ...own, tel: own.tel || (same ?? addressInfo.value[0])?.tel }
     else selectedAddress.value = same ?? addressInfo.value[0]
     const { value: known } = details
-    known.tickIndex = tickInfo.findIndex(({ value }) => String(value) === told('invoiceType'))
+    known.invoiceTypeIndex = invoiceTypes.findIndex(({ value }) => String(value) === told('invoiceType'))
     if (!form.changesOrder) return
     known.custStock = told('custStock')
     known.custExpiredProd = told('custExpiredProd')

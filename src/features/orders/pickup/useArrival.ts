@@ -17,7 +17,7 @@ const isTooLateForTomorrow = () => today().getHours() >= 17
 export function useArrival() {
   const state = reactive({
     /** The dealer is a local customer of the factory: he can't come on the day of ordering. */
-    isLimitDate: false,
+    isLocalCustomer: false,
     dates: [] as { date: string; disabled: boolean }[],
     dateIndex: 0,
     timeList: [] as string[],
@@ -52,7 +52,7 @@ export function useArrival() {
       corpCode: factoryCode,
       customerCode: globalData.dealerUser.code,
     })
-    const isLimitDate = test.ok ? isTrue(test.res) : state.isLimitDate
+    const isLocalCustomer = test.ok ? isTrue(test.res) : state.isLocalCustomer
     const { pkCustomer: customerPK } = globalData.dealerUser
     const answer = await mainServer.get(
       '/miniprogram/v1/local/getPlantPeriod',
@@ -62,15 +62,15 @@ export function useArrival() {
     // What was asked for before midnight begins with a day that is past.
     if (day !== dayText()) return askForDates()
     if (!answer.ok) return answer
-    state.isLimitDate = isLimitDate
-    return offer(textsOf(answer.res).slice(isLimitDate ? 1 : 0))
+    state.isLocalCustomer = isLocalCustomer
+    return offer(textsOf(answer.res).slice(isLocalCustomer ? 1 : 0))
   }
   const loadDates = shareAnswer(askForDates)
 
   /** Offers these days. A new form begins with the first; later a chosen day stays if offered, else none is chosen. */
   async function offer(days: string[]) {
     const chosen = date.value
-    const isFirstTooSoon = state.isLimitDate && isTooLateForTomorrow()
+    const isFirstTooSoon = state.isLocalCustomer && isTooLateForTomorrow()
     state.dates = days.map((day, index) => ({ date: day, disabled: isFirstTooSoon && index === 0 }))
     state.dateIndex = state.dates.findIndex((one) => !one.disabled && (isNew || one.date === chosen))
     isNew &&= !days.length
@@ -83,7 +83,7 @@ export function useArrival() {
     (day) => {
       if (!state.dates.length) return
       const days = state.dates.map((one) => one.date)
-      void offer(days.filter((one) => (state.isLimitDate ? one > day : one >= day)))
+      void offer(days.filter((one) => (state.isLocalCustomer ? one > day : one >= day)))
       void loadDates()
     },
   )
@@ -138,7 +138,7 @@ export function useArrival() {
 
   /** The form may have stayed open past 17:00. */
   const isTooLate = () =>
-    state.isLimitDate && isTooLateForTomorrow() && date.value === dayText(addDays(today(), 1))
+    state.isLocalCustomer && isTooLateForTomorrow() && date.value === dayText(addDays(today(), 1))
 
   return {
     state,

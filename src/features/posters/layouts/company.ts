@@ -98,10 +98,10 @@ const writeContact = (text: string, { room, ...place }: ContactPlace) => writeWi
 
 function companyTexts(poster: Poster): Step[] {
   const { company, welcome, contact } = companyPlaces[poster.kind.name as keyof typeof companyPlaces]
-  const { form, companyName815, linkPerson, isPreview } = poster
+  const { form, printedCompanyName, linkPerson, isPreview } = poster
   return [
     ...(poster.kind.name === '春节拜年' ? greeting(poster) : []),
-    ...(form.companyName || isPreview ? [writeText(companyName815, company)] : []),
+    ...(form.companyName || isPreview ? [writeText(printedCompanyName, company)] : []),
     ...(welcome ? [writeText('欢迎新老客户来电洽谈', welcome)] : []),
     ...(contact && linkPerson ? [writeContact(linkPerson, contact)] : []),
   ]

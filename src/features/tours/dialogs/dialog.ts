@@ -8,5 +8,5 @@ export interface DialogProps {
   /** The vehicle that is changed; if left out, a new one is added. */
   vehicle?: TripVehicle
   /** The dealer deletes the trip's last vehicle: the maker sends the vehicles from now on, or the other way round. */
-  isSwitch?: boolean
+  replacesLastVehicle?: boolean
 }
