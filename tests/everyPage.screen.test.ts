@@ -14,7 +14,7 @@ import { screen, startApp } from './support/startApp'
 
 type Ask = () => Promise<Response>
 
-/** The right answer, but for its payload. */
+/** The right answer, with a changed payload. */
 const withPayload = (change: (payload: unknown) => unknown) => async (ask: Ask) => {
   const { code, msg, message, ...payload } = await (await ask()).json()
   const changed = Object.entries(payload).map(([name, value]) => [name, change(value)])
@@ -35,7 +35,7 @@ const emptied = (record: object): unknown =>
     return isRecord(member) ? emptied(member) : null
   })
 
-/** Each record is there, but the server knows nothing of it. */
+/** Keeps the records of lists, but takes away their values. */
 function withoutValues(value: unknown): unknown {
   if (Array.isArray(value)) return value.map((one) => (isRecord(one) ? emptied(one) : one))
   return isRecord(value) ? mapMembers(value, withoutValues) : value
@@ -55,7 +55,7 @@ const errors: string[] = []
 addEventListener('error', ({ error }) => errors.push(String(error)))
 addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)))
 vi.spyOn(console, 'error').mockImplementation((...texts) => {
-  // Events have been heard above.
+  // The two listeners above have noted these events already.
   if (!(texts[0] instanceof Event)) errors.push(texts.join(' '))
 })
 vi.spyOn(console, 'warn').mockImplementation((text) => {
@@ -64,14 +64,14 @@ vi.spyOn(console, 'warn').mockImplementation((text) => {
 
 let waiting = 0
 
-/** Until every answer has come, and no further one is asked for. */
+/** Waits until every answer has come and the page asks for nothing more. */
 async function settled() {
   for (let quiet = 0; quiet < 4; quiet = waiting ? 0 : quiet + 1) {
     await new Promise((done) => setTimeout(done))
   }
 }
 
-/** Skeletons have no text: the name of their component tells them. */
+/** A skeleton has no text. So it is known by the name of its component. */
 const isSkeleton = (element: Element & { __vueParentComponent?: { type: { __name?: string } } }) =>
   /Skeleton$/.test(element.__vueParentComponent?.type.__name ?? '')
 
@@ -80,7 +80,7 @@ function isWithinReach(button: HTMLButtonElement) {
   return !button.disabled && button.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }
 
-/** Where a label is longer than the card allows for, its field stands out. */
+/** Whether a field of a card stands out to the right, since its label is longer than the card allows for. */
 function isRagged(card: Element) {
   const fields = [...card.querySelectorAll('.has-field .field')]
   const lefts = fields.map((field) => field.getBoundingClientRect().left)
@@ -95,11 +95,11 @@ function faults() {
   const isLoading =
     feedback.masks.length > 0 ||
     feedback.notices.some(({ kind }) => kind === 'loading') ||
-    // Videos come from elsewhere, and wait while another test has the browser's attention.
+    // Videos don't count: they come from elsewhere, and wait while the browser is busy with another test.
     page.querySelector('[aria-busy=true], .spinner:not(.video-player > *)') ||
-    // What lies under a dialog may wait for it.
+    // Skeletons under a dialog don't count: the page may wait for what the dealer does there.
     (!page.querySelector('[role=dialog]') && [...page.querySelectorAll('[aria-hidden]')].some(isSkeleton)) ||
-    // 玩命加载中 stands under a list that has more.
+    // 玩命加载中 doesn't count: it stands under each list that has more rows.
     /加载ing|(?<!玩命)加载中/.test(page.textContent!)
   const hasWayOut = [...document.querySelectorAll('button')].some(isWithinReach)
   const labels = [...page.querySelectorAll('[aria-label]')].map((element) => element.ariaLabel)
@@ -134,7 +134,7 @@ test.each(pageTable.routes.map(({ path, isTab }) => [path, isTab]))('%s', async 
     useAnswer(answer)
     await (isTab ? relaunch : openPage)(path, queries[path])
     await settled()
-    // Messages and what follows them have had their time.
+    // Long enough for notices to end, and for what follows them.
     moveClock(3000)
     await settled()
     // Parts of a page may still be on their way.

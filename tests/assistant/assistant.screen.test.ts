@@ -7,7 +7,7 @@ import { screen } from '../support/startApp'
 
 const path = 'firstPages/assistant/assistant'
 const service = '/dev/my/data/v1/merchant/wechat/salesman'
-/** Without his name, which lies over the cards. */
+/** The dealer has no name here: as a watermark it would stand among the texts of the goods. */
 const dealer = { now: new Date(2027, 0, 20), dealer: { loginUserName: '' } }
 const sells = (saleType: string) => (world: World) =>
   (world.dealer.factoryAndSale![0].saleType = saleType) && undefined
@@ -57,7 +57,7 @@ test('each type of answer has its text, its cards and its way on', async () => {
     await ask(question)
     await expect.poll(latest).toMatch(shown)
   }
-  // Each answer has taken the buttons of the one before.
+  // Each answer has removed the buttons of the previous one.
   expect(text().match(/看历史|看其他|是的/g)).toBeNull()
 })
 

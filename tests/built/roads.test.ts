@@ -11,7 +11,7 @@ import { chromiumOptions } from '../support/chromium'
 // Another run may be under way beside this one.
 const outDir = `node_modules/.built-${process.pid}`
 
-// A machine with little to spare is slow, not wrong.
+// On a busy machine the tests are slow, and must not fail for that.
 const patient = { timeout: 300_000 }
 
 let browser: Browser
@@ -20,7 +20,7 @@ const servers: PreviewServer[] = []
 beforeAll(async () => {
   const command = ['node_modules/vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel=error']
   execFileSync(process.execPath, [...command, `--outDir=${outDir}`], {
-    // The tests' own would build the app of a developer's machine.
+    // With the NODE_ENV of the tests, the build would make the app as it runs on a developer's machine.
     env: { ...process.env, NODE_ENV: 'production' },
     stdio: 'inherit',
   })
@@ -59,15 +59,15 @@ async function openApp({
   return { page, faults, start: () => page.goto(server.resolvedUrls!.local[0]) }
 }
 
-/** Taps buttons by their names, no faster than a thumb: what comes at once after a tap counts as its double. */
+/** Taps buttons by their names, no faster than a thumb. A faster tap could count as the second of a double tap. */
 const thumbOf = (page: Page) => async (name: string | RegExp) => {
   await page.waitForTimeout(400)
   await page.getByRole('button', { name, exact: true }).tap()
 }
 
-/** A finger that touches so far above the middle of an element, at a time of its own where one is given. */
+/** A finger on an element. It touches `way` pixels above the middle, now or at the time of `timestamp`. */
 async function fingerOn(target: Locator) {
-  // Comes back once it stands still.
+  // This trial touches nothing. It waits until the element stands still.
   await target.tap({ trial: true })
   const { x, y, width, height } = (await target.boundingBox())!
   const page = target.page()
@@ -102,9 +102,9 @@ test.concurrent('the app starts with the home tab', patient, async () => {
   await start()
   await page.getByRole('heading', { name: '青麦湾ruva' }).waitFor()
   const tabs = await page.getByRole('navigation').getByRole('button').allTextContents()
-  // Beside their names stand the numbers of unread messages.
+  // The texts of the tabs also have the numbers of unread messages, which are left out here.
   expect(tabs.join(' ').match(/[^\d\s]+/g)).toEqual(['首页', '消息', '家人', '购物车', '我的'])
-  // All pages are fetched ahead by then.
+  // Waits until the app has fetched all pages ahead.
   await page.waitForLoadState('networkidle', { timeout: 0 })
   expect(faults).toEqual([])
 })
@@ -112,7 +112,7 @@ test.concurrent('the app starts with the home tab', patient, async () => {
 test.concurrent("a phone's shell takes the place of the browser's stand-ins", patient, async () => {
   const { page, start } = await openApp()
   await page.addInitScript(() => {
-    /** Whatever else is asked has no answer. */
+    /** A part of the phone's shell. Functions without an answer here return nothing. */
     const bridge = <Bridge extends object>(answers: Partial<Bridge>) =>
       new Proxy(answers, {
         get: (_, name) => answers[name as keyof Bridge] ?? (async () => undefined),
@@ -161,7 +161,7 @@ test.concurrent("a phone's shell takes the place of the browser's stand-ins", pa
 test.concurrent('the outline stands where the home tab will', patient, async () => {
   const { page, start } = await openApp()
   const script = new Promise<Route>((held) => page.route(/index-.*\.js/, held))
-  // Signing in changes the row of the search.
+  // The login gets no answer: for a dealer who is signed in, the row of the search has one more button.
   await page.route(/appNewloginByOpenid/, () => {})
   const started = start()
   const boxes = (...parts: Locator[]) => Promise.all(parts.map((part) => part.boundingBox()))
@@ -235,7 +235,7 @@ test.concurrent('a page opens though the server has no list of the files', patie
   await page.getByRole('heading', { name: '购物车' }).waitFor()
 })
 
-/** The first list is one from before an update, and the web view may keep it. */
+/** The server after an update of the app. It first sends the old list of files, which the web view may keep. */
 const updated: Plugin = {
   name: 'updated',
   configurePreviewServer({ middlewares }) {
@@ -270,7 +270,7 @@ test.concurrent.each(motions)('from signing in to the pickup code, motion: %s', 
   const tap = thumbOf(page)
   const sheet = page.getByRole('dialog')
 
-  // The phone's chat account isn't known: he signs in by his password.
+  // The server doesn't know the phone's chat account, so the dealer signs in with his password.
   await page.route(/appNewloginByOpenid/, (route) => route.fulfill({ json: { code: 1, msg: '是否绑定？' } }))
   await start()
   await tap('取消')
@@ -327,13 +327,13 @@ test.concurrent('the second tap of a double tap answers no question', patient, a
   await bin.tap()
   const place = (await confirm.boundingBox())!
   await tap('取消')
-  // It lies where the question has its button.
+  // Puts the bin where the question will have its button.
   await bin.evaluate((button, { x, y }) => {
     Object.assign(button.style, { position: 'fixed', left: `${x}px`, top: `${y}px`, zIndex: 1 })
   }, place)
 
   const touch = await fingerOn(bin)
-  // However long the question takes to show, the finger was as quick as this.
+  // The touches claim the times of a quick double tap, however long the question takes to show between them.
   const timestamp = Date.now() / 1000
   for (const late of [0, 0.2]) {
     await touch('touchStart', 0, timestamp + late)

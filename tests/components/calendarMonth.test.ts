@@ -64,7 +64,7 @@ test.each([
   ['2024-2-29', '二十'],
   ['2024-3-9', '廿九'],
   ['2024-2-9', '三十'],
-  // New moons close to midnight, where browsers err.
+  // Here the new moon comes close to midnight, and the calendar of browsers is a day off.
   ['2027-2-5', '廿九'],
   ['2027-2-6', '初一'],
   ['2027-3-7', '三十'],

@@ -24,7 +24,7 @@ beforeEach(() => {
 const box = () => ball.element().getBoundingClientRect()
 /** The disc, of which a half may be out of the page. */
 const disc = () => ball.element().firstElementChild!.getBoundingClientRect()
-/** How much of it shows, and how far it is from the left side and the foot of the page. */
+/** How much of the ball shows, and how far it is from the left side and the foot of the page. */
 const place = () => [box().width, box().left, innerHeight - box().bottom].map(Math.round)
 
 const dragTo = (x: number, y: number) =>

@@ -31,7 +31,7 @@ test('what the dealer does with an article shows in the row that he comes back t
   loseAnswer(standin, '/content/insertcomments')
   await button('发送').click()
   await expect.poll(notice).toBe('请求超时')
-  // It stands there by now.
+  // The server has the comment already: this tap only finds it.
   await button('发送').click()
   await expect.element(page.getByText('15条评论')).toBeVisible()
   await expect.element(field()).toHaveValue('')
@@ -70,7 +70,7 @@ test('a like that got lost is taken back, and a deletion that fails gives the co
   await expect.element(like()).toHaveTextContent('喜欢 1')
   await expect.element(like()).toHaveAttribute('aria-pressed', 'false')
 
-  // A second tap on a comment ends the answer to it.
+  // The first tap on a comment begins a reply to it, the second tap ends this reply.
   const comment = button(/丰收粮行 我们县城/)
   await comment.click()
   await expect.element(page.getByPlaceholder('回复 丰收粮行:')).toHaveFocus()

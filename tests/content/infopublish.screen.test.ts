@@ -41,7 +41,7 @@ test('a refused picture holds up its post alone; a lost one is left out, and the
   const [{ body }] = standin.asked('/content/insertfacsimile')
   const { contentPath } = body as { contentPath: string }
   expect(contentPath.split(',')).toHaveLength(2)
-  // The time that the thanks would have had leads nowhere else.
+  // Without a tap the thanks lead on after a while. After the tap this must not happen again.
   moveClock(3000)
   expect(stack()).toEqual([harvest])
 })

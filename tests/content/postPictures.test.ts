@@ -10,7 +10,7 @@ test.each([
   [1, dealer, 'whole', [0]],
   [2, dealer, 'pair', [0, 1]],
   [3, dealer, 'grid', [0, 1, 2]],
-  // The cover isn't repeated below the text, unless it is all there is or nobody knows who wrote the post.
+  // The maker's first picture is a cover. It is left out below the text if there are others.
   [1, publisher, 'whole', [0]],
   [2, publisher, 'whole', [1]],
   [3, publisher, 'pair', [1, 2]],

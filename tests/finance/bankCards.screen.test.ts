@@ -17,7 +17,7 @@ const choosePictures = async () => [new File(['photo'], 'a.jpg', { type: 'image/
 const cards = () => page.getByRole('article')
 const number = () => page.getByRole('textbox', { name: '银行卡号' })
 
-/** Opens the bank file and takes a branch of a class. */
+/** Opens the bank file and chooses a branch of the bank with this name. */
 async function chooseBank(name: string, branch: string) {
   await button(/^开户银行/).click()
   const sheet = page.getByRole('dialog', { name: '银行档案' })
@@ -83,7 +83,7 @@ test('an account that is not approved can be changed, as the server has it then'
   await change.click()
   await expect.element(number()).toHaveValue('6217211107001234567')
 
-  // Without the list of classes the account keeps its own.
+  // The list of bank classes didn't come. The account keeps the class that it had.
   await button('确认修改').click()
   await expect
     .poll(() => asked(savePath).map(({ body }) => body))

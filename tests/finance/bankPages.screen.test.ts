@@ -39,7 +39,7 @@ test('the bank gets the data of a dealer who has agreed, and of no other', async
     )
 })
 
-/** The frame with the bank's page, once that stands. */
+/** Waits until the bank's page has loaded, and returns its frame. */
 async function bankPage() {
   const frame = () => document.querySelector('iframe')?.contentDocument?.getElementById('close')
   await expect.poll(frame).toBeTruthy()
@@ -63,7 +63,7 @@ test("the bank's own page installs its package and closes itself", async () => {
   tap('download')
   await expect.poll(installed).toHaveLength(1)
 
-  // Only the page itself is heard, and only while it is still the bank's.
+  // The app listens only to messages from the frame, and only while the frame shows a page of the bank.
   const { contentWindow: source } = frame
   const data = { action: 'close' }
   dispatchEvent(new MessageEvent('message', { data, source: window, origin: location.origin }))

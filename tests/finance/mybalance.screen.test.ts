@@ -30,7 +30,7 @@ test('the balance opens on the new month of the first company, and follows each 
     { ...first, corpCode: '99999' },
     { ...first, corpCode: '99999', customerCodes: '0881230302' },
   ])
-  // The late answer for all units changes nothing.
+  // The balance of all units comes late, and must not replace that of the chosen unit.
   arrive()
   await new Promise((done) => setTimeout(done, 50))
   expect(text()).not.toContain('石家庄')

@@ -34,7 +34,7 @@ test('invoices open on the new month of the first unit, and follow each choice',
   await pick('月份', '2020-02')
   await expect.poll(text).toContain('日期：2020-02-08')
   expect(standin.asked(invoices)[2].body).toEqual({ ...first, month: '2020-02', corpCode: '99999' })
-  // The late answer for November changes nothing.
+  // The invoices of November come late, and must not replace those of the chosen month.
   arrive()
   await new Promise((done) => setTimeout(done, 50))
   expect(text()).not.toContain('2026-11')
@@ -126,7 +126,7 @@ test('a receipt that can be had is asked for once, with the address to which it 
   await receiptOf('08').click()
   await expect.poll(notice).toBe(tooOld.msg)
 
-  // The data of another unit must not stand over this request.
+  // Until the tax data of this unit have come, the form must not show those of another unit.
   const arriveData = holdAnswer(standin, '/finance/getCustomerInvoiceFromNC')
   await receiptOf('08').click()
   await expect.poll(text).toContain('税票邮寄地址(必填)>王裕丰13912345678粮食市场12号')
@@ -208,7 +208,7 @@ test('the address that the dealer has chosen stays, and makes way for the defaul
   await handBack(7, {})
   await expect.poll(text).toContain('王裕丰13912345678')
 
-  // The list may hand back what it had before a change.
+  // The list of addresses may hand back the address as it was before a change.
   const { id } = standin.world.mailingAddresses[0]
   await button(/税票邮寄地址/).click()
   await expect.poll(stack).toHaveLength(2)

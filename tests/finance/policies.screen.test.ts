@@ -30,13 +30,13 @@ async function chooseGoods(row: number, name?: string) {
   if (name) {
     await page.getByPlaceholder('请输入产品名称').fill(name.slice(1))
     await button(name).first().click()
-    // A look at the list again changes nothing.
+    // The search button only shows the list again: the goods stay chosen.
     await button('搜索').click()
   }
   await button('确定').click()
 }
 
-/** Opens the form over the list and fills it in, but for the reason. */
+/** Opens the form over the list and fills in everything except the reason. */
 async function openForm() {
   const standin = await openScreen(list)
   await openPage(form)
@@ -52,7 +52,7 @@ async function openForm() {
 async function openConfirmation(before: (standin: Standin) => unknown) {
   const standin = await openScreen(list)
   await openPage(form)
-  // The home tab asks for the salesman too.
+  // The home tab asks for the salesman too. What `before` prepares must not meet that request.
   await expect.poll(() => standin.asked(salesmanPath)).toHaveLength(1)
   before(standin)
   await openPage(confirmation, queries[confirmation])
@@ -63,7 +63,7 @@ const drafts = ({ world }: Standin) => world.policies.filter(({ ncPolicy }) => !
 
 test('an application goes through its approvers and stands in the list', async () => {
   const standin = await openForm()
-  // The next row begins with the same goods; what is typed there is none.
+  // For the next row the same goods are chosen at first. Typing a name drops them, and chooses no others.
   await button('添加产品').click()
   await button(/^产品名称/, page.getByRole('group', { name: '产品2' })).click()
   await page.getByPlaceholder('请输入产品名称').fill('没有的')
@@ -78,7 +78,7 @@ test('an application goes through its approvers and stands in the list', async (
   await button('删除产品1').click()
   await expect.poll(notice).toBe('产品就一个了哟')
 
-  // A list that is closed opens for what is missing there.
+  // If something is missing in a closed list, the list opens.
   await field('申请价').fill('')
   await field('申请原因').fill(reason)
   await button('申请政策').click()
@@ -116,7 +116,7 @@ test('however often it is saved, it stays one application', async () => {
   await save()
   await expect.poll(notice).toBe('保存政策信息异常')
 
-  // The service saves it, and its answer never comes.
+  // The server saves the application, but its answer gets lost.
   const { answer } = standin
   standin.answer = async (request) => {
     const response = await answer(request)
@@ -146,7 +146,7 @@ test('however often it is saved, it stays one application', async () => {
   await expect.poll(text).toContain('申请价:2.95')
   expect(drafts(standin)).toHaveLength(1)
 
-  // Who comes back later finds it in the form.
+  // If the dealer comes back later, the form still has his application.
   await openPage(list)
   await openPage(form)
   await expect.element(field('申请原因')).toHaveValue(reason)
@@ -191,7 +191,7 @@ test('the submission waits for a late salesman, and can be tried again until it 
   expect(standin.asked(submitPath)).toEqual([])
   arrive()
   await expect.poll(notice).toBe('请求超时')
-  // While nobody can tell whether it has arrived, it counts as missing.
+  // If the app can't find out whether the submission has arrived, it doesn't submit again yet.
   moveClock(2000)
   standin.fail(storedPath, { ...lost, times: 1 })
   await confirm()
@@ -229,7 +229,7 @@ test('the list follows its state, and leads to an application', async () => {
   await retry()
   await expect.poll(text).toContain('申请政策：青麦湾饺子专用粉挂牌价:3.28申请价:3.10')
   expect(stack()).toEqual([list, detail])
-  // Of the goods that he has a policy for already, nothing shows here.
+  // The detail leaves out the policies that the dealer had before.
   expect(text()).not.toContain('现政策价')
   await expect.poll(() => standin.asked(templatePath).pop()!.query).toEqual({ customerCode: '0881230300' })
 })

@@ -74,7 +74,7 @@ test('no balance stands under a unit or a kind that it does not belong to', asyn
   await expect.poll(text).toContain('产品：面粉返利余额：1606.85元')
   const period = { beginDate: '2019-01', endDate: '2026-12', customerCode: 'pk-0881230300' }
   expect(standin.asked(flour).map(({ body }) => body)).toEqual([period])
-  // The late answer for the funds changes nothing.
+  // The answer for the funds comes late, and must not show among the flour rebates.
   await arrive()
   expect(amounts('基金余额')).toEqual([])
 

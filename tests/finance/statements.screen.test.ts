@@ -21,14 +21,14 @@ test('the statement opens on the second month, and follows unit and month', asyn
   expect(bodies(standin, 'getRebate')).toEqual([first])
   expect(bodies(standin, 'getRebateForTen')).toEqual([first])
 
-  // The card leads to what used the rebate, and the documents come to just that.
+  // The card leads to the documents that used its rebate: they are asked for by its unit and its product.
   await tapIn(area, '石家庄裕丰粮油商行')
   await expect.poll(text).toContain('使用返利')
   const { customerCodes, typeName } = bodies(standin, 'getRebateDetail')[0]
   expect([customerCodes, typeName]).toEqual(['0881230300', '挂面'])
   goBack()
 
-  // What belongs to the choice before is gone while the new one is out, and never comes back.
+  // After a new choice the old figures go at once. They don't come back with a late answer.
   const arrive = holdAnswer(standin, balance('getRebate'))
   await pick('使用方', '石家庄裕丰食品经营部')
   expect(shown()).toBe('正在玩命加载ing...')
@@ -71,7 +71,7 @@ test('graded rewards lead to their grades; a month without the open tab shows it
   await expect.poll(shown).toContain('返利余额：')
   expect(button('分级奖励').elements()).toHaveLength(0)
 
-  // The card of a month may tell of a graded reward that the other answer doesn't know.
+  // The statement may name a graded reward though the request for graded rewards finds none.
   standin.fail(balance('getRebateForTen'), { code: 0, res: [], times: 1 })
   await pick('月份', '2026-11')
   await tapIn(area, /^分级奖励：/)

@@ -16,7 +16,7 @@ test.each([
   ['0', { money: '12.50', totalMeasRate: '25.000' }],
   ['1', { money: '500.00', totalMeasRate: '1000.000' }],
 ])('one of a favourite with paper %s', (paper, expected) => {
-  // The list price is that of a kilogram, and not what a dealer's price goes by.
+  // The money is reckoned from the dealer's own price of a unit, not from the list price of a kilogram.
   const goods = { code: '1', name: '面粉50%', price: 12.5, listingPrice: 0.6, measRate: 25, thsl: 40, paper }
   expect(favouriteEntry(goods)).toMatchObject({ count: 1, materialCode: '1', price: 12.5, ...expected })
 })
@@ -49,7 +49,7 @@ test('favourites are ordered from the factory that is shown, and deleted', async
   await expect.poll(() => asked(listPath)[1]?.query).toMatchObject({ lowPrice: '6.123', highPrice: '' })
   await tick('选择 青麦湾面包预拌粉')
   await button('删除').click()
-  // What is left comes at any price.
+  // After a deletion all other favourites show, also those outside of the chosen prices.
   await expect.poll(text).toContain('小麦特制粉')
   expect(text()).not.toContain('青麦湾面包预拌粉')
 })

@@ -191,7 +191,7 @@ test('the cart tells a refusal and a lost request, takes the next one, and is a 
 test('the goods stay those of their factory, at its prices of today', async () => {
   const { standin } = await openDetail()
   await expect.poll(text).toContain('￥3.62/公斤')
-  // A copied order above the page has made another factory the current one, and was refused for its prices.
+  // The dealer has copied an order on a page above. It changed the current factory, and was refused for its prices.
   globalData.factory = { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0 }
   standin.world.goods.find(({ code }) => code === flourWithRebate)!.listingPrice = 3.7
   noteChange('orders')

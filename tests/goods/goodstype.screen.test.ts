@@ -211,7 +211,7 @@ test('back on the page with another factory, its goods are shown', async () => {
   expect(queries().pop()).toMatchObject({ factoryCode: '10021', pkMarbasclassCode: '0201' })
   await expect.element(button('全部')).toHaveAttribute('aria-pressed', 'true')
 
-  // Services are those of every factory, goods found from there aren't.
+  // The services are the same at every factory, but goods that a search finds from there belong to one factory.
   await button('服务类').click()
   await page.getByPlaceholder('商品名称/条形码').fill('青麦湾')
   await button('搜索').click()

@@ -19,7 +19,7 @@ const text = () => screen().element().textContent!
 const notice = () => feedback.notice?.text
 const scroller = () => screen().element().querySelector('.page-scroll')!
 const toBottom = () => (scroller().scrollTop = scroller().scrollHeight)
-/** Up and down in turn: the bottom counts when it comes near again. */
+/** Scrolls up and down in turn: a list asks for more only when its bottom comes near once more. */
 const upAndDown = () => (scroller().scrollTop ? (scroller().scrollTop = 0) : toBottom())
 const names = () => [...screen().element().querySelectorAll('h3')].map((name) => name.textContent!.trim())
 

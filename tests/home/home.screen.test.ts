@@ -155,7 +155,7 @@ test('the tabs count what is unread', async () => {
   const world = sampleWorld()
   Object.assign(world, { notice: undefined, unseenContent: 100, threads: sampleThreads().slice(2, 3) })
   await startApp({ world, dealer: { factoryAndSale: factories.slice(1, 2) } })
-  // Three unread chats of the sample account; a single sender of the maker without unread messages counts for nothing.
+  // The sample account has three unread chat messages. The only sender among the maker's messages has none.
   await expect.poll(marks).toEqual([undefined, '3', 'dot', undefined, undefined])
   expect(globalData.hasSalesmanChat).toBe(true)
 })
@@ -191,7 +191,7 @@ test('a tap on a cart button puts one into the cart, the second one of a double 
   expect(mark.elements()).toEqual([])
 
   const [first, second, third] = cart.elements() as HTMLElement[]
-  // The second tap of a slow double tap comes once both are in the cart.
+  // The second tap of a slow double tap comes only when both goods are in the cart.
   const marks: number[] = []
   const stop = watch(notice, (told) => {
     if (told !== '已加入购物车') return

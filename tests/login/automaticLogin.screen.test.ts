@@ -23,11 +23,11 @@ const refuses = () => Promise.reject(new Error('cancelled'))
 interface Start {
   phone?: Partial<Phone>
   system?: 'ios' | 'android'
-  /** How the login request fails, the first one first. */
+  /** How the login requests fail, in their order. */
   faults?: Fault[]
-  /** Its first answer stays on the way until `arrive` is called. */
+  /** The first answer to a login request stays on its way until `arrive` is called. */
   isLate?: true
-  /** Days since the last sign-in kept its openId on the phone. */
+  /** For how many days the phone has kept the openId of the last sign-in. */
   keptFor?: number
 }
 

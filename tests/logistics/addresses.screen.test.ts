@@ -85,7 +85,7 @@ test('a region without cities is chosen at once; regions that did not come can b
   loseAnswer(standin, '/orderAssistant/v1/addCustInvoiceAddress')
   await confirm('确定添加')
   await expect.poll(notice).toBe('添加失败')
-  // It is there by now, and takes what the dealer has changed since.
+  // The server has the address already. So the next save changes this address instead of adding another.
   await fill('详细地址：', '中环2号')
   await confirm('确定添加')
   await expect.poll(notice).toBe('添加成功')
@@ -175,7 +175,7 @@ test('a tax receipt gets the address that is chosen, else its own as it is now',
   closePage()
   expect(handed).toEqual([expect.objectContaining({ id: '31', name: '王老板' })])
 
-  // The list has not been read anew when he goes back.
+  // The dealer goes back before the list has been loaded again.
   await opened('31')
   const release = holdAnswer(standin, 'getCustInvoiceAddressList')
   await button('删除').first().click()
@@ -186,7 +186,7 @@ test('a tax receipt gets the address that is chosen, else its own as it is now',
   release()
   expect(handed).toEqual([{}])
 
-  // Nobody knows yet what became of his address.
+  // The dealer goes back before the list has come. The page can't tell yet whether his address still exists.
   const arrive = holdAnswer(standin, 'getCustInvoiceAddressList')
   await open('32')
   closePage()

@@ -4,7 +4,7 @@ import { downloadLink, readResource, whatOpens } from '@/features/logistics/cert
 const resource = (urls: string[], showImg?: string) =>
   readResource({ name: '证照', showImg, certUrl: urls.map((imgUrl) => ({ imgUrl })) })
 
-// The picture in the list; what a tap opens, and of which files.
+// The files and the certificate's own picture; then the picture in the list, and what a tap opens, with its files.
 test.each([
   [['a.PDF?Expires=1'], '', 'my/pdf.png', 'pdf', 'a.PDF?Expires=1'],
   [['a.RAR', 'b.docx'], '', 'my/zip.png', 'any', 'a.RAR b.docx'],

@@ -27,7 +27,7 @@ async function fillIn(at: number, count: string) {
 test('goods of several companies are complained of at once, with photos, and followed to the verdict', async () => {
   const standin = await openScreen(goodsList, {}, { phone: { choosePictures } })
   const { asked, fail, world } = standin
-  // The current factory comes first.
+  // The list begins with the goods of the current factory.
   await goods('青麦湾清水挂面').click()
   await pick('公司', '满洲里')
   await page.getByRole('heading', { name: '麦湾硬麦饺子粉' }).click()
@@ -46,13 +46,13 @@ test('goods of several companies are complained of at once, with photos, and fol
   await expect.poll(notice).toBe('请输入青麦湾清水挂面的数量')
   await fillIn(1, '1.5')
 
-  // One of the three doesn't arrive: the others stay, and the dealer is told.
+  // One of the three photos doesn't arrive: the others stay, and the dealer is told.
   fail(photoPath, { network: true, times: 1 })
   await button('上传商品图片').first().click()
   await expect.poll(notice).toBe('上传失败，请稍后再试！')
   await button('删除商品图片1').click()
   await expect.element(button('查看商品图片2')).not.toBeInTheDocument()
-  // They go one after the other. When the time of one has run out, he waits for no other.
+  // Photos go out one after the other. If one gets no answer in time, the dealer doesn't wait for the rest.
   fail(photoPath, { network: true, times: 1 })
   const giveUp = holdAnswer(standin, photoPath)
   moveClock(500)
@@ -63,7 +63,8 @@ test('goods of several companies are complained of at once, with photos, and fol
   await expect.poll(notice).toBe('上传失败，请稍后再试！')
   expect(asked(photoPath)).toHaveLength(4)
 
-  // What has arrived without an answer isn't sent again unless he wants it, what he has corrected since is.
+  // The complaints arrive, but their answer gets lost. The one that the dealer corrects then is sent again, the other
+  // only if he wants it.
   loseAnswer(standin, savePath)
   await button('确定').click()
   await expect.poll(notice).toBe('提交失败，请稍后重试')

@@ -66,7 +66,7 @@ test('the report of a batch is asked for once, with its company and both photos'
     { type: '1', preImgSaveUrl: first },
   ])
 
-  // What has arrived without an answer isn't sent again unasked, not even by a form that is filled in anew.
+  // The request arrives, but its answer gets lost. Even a new form doesn't send it again without asking the dealer.
   loseAnswer(standin, savePath)
   await save.click()
   await expect.poll(notice).toBe('提交失败，请稍后重试')
@@ -128,7 +128,7 @@ test('a rejected request is read, sent again for its own customer, and the histo
   await expect.element(batch()).toHaveValue('')
   await fillIn('HB')
 
-  // Whoever goes back before the answer finds the new state all the same.
+  // If the dealer goes back before the answer has come, the list shows the new state all the same.
   const arrive = holdAnswer(standin, savePath)
   await button('确定').click()
   await expect.poll(() => asked(savePath)).toHaveLength(1)

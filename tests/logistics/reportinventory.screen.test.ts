@@ -148,7 +148,7 @@ test('each day shows what belongs to it', async () => {
   await expect.poll(text).toContain('今日总销售：12吨')
   expect(text()).not.toContain('修改')
 
-  // Another month brings its own marks, once they can be had.
+  // Another month has its own marks. If they don't come, the dealer can ask for them again.
   fail(marksPath, { network: true, times: 1 })
   await button('上个月').click()
   await retry()
@@ -163,7 +163,7 @@ test('what the dealer types outlives late answers, but not midnight', async () =
   emitPhone('show')
   await expect.element(sold).toHaveValue('8')
 
-  // Also under the dealer's eyes: what he sends from now on counts for the new day.
+  // At midnight the form is emptied while the dealer looks at it: what he sends from now on counts for the new day.
   moveClock(15 * 3600_000)
   await expect.poll(text).toContain('2027-12-17')
   await expect.poll(question).toBe('已过零点，请上报今天的数据')
@@ -174,7 +174,7 @@ test('what the dealer types outlives late answers, but not midnight', async () =
 test('the list of services opens the report for any dealer', async () => {
   const list = 'firstPages/service/servicelist/servicelist'
   const { fail } = await openScreen(list, {}, { now, dealer: { isAbleHtml: false, showHtml: '' } })
-  // The home tab has an entry of that name.
+  // Only this page is searched, since the home tab has an entry of the same name.
   await tapIn(() => screen().element(), '库存上报')
   await expect.element(sold).toBeVisible()
   closePage(2)

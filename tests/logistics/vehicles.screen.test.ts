@@ -23,7 +23,7 @@ const phone = { choosePictures }
 const field = (name: string) => page.getByRole('textbox', { name, exact: true })
 
 async function takePhoto() {
-  // The second tap of a double tap is long past.
+  // After a second a tap no longer counts as the second of a double tap.
   moveClock(1000)
   await button('上传车辆行驶证').click()
 }
@@ -175,7 +175,7 @@ test('a plate is deleted once; one whose deletion got no answer is gone, and no 
   await expect.element(button('冀A12345')).not.toBeInTheDocument()
   expect(asked(deletePath)).toHaveLength(1)
 
-  // The line loses the look at the list as well.
+  // The answer to the deletion gets lost, and the list can't be loaded again either.
   loseAnswer(standin, deletePath)
   fail('/miniprogram/v1/local/getHistoryCar', { network: true, times: 1 })
   await remove('冀AD67890')

@@ -12,14 +12,14 @@ const findtruck = '/dev/my/data/v1/merchant/wechat/salesman/findtruck'
 const dialog = page.getByRole('dialog')
 const open = (options: Parameters<typeof openScreen>[2] = {}) =>
   openScreen(tab, {}, { factory: '99999', ...options })
-/** They take turns: a tap would wait for its own to come round again. */
+/** The shipments show in turn. An ordinary tap on one would wait until it shows again. */
 const openShipments = () => tapIn(() => document.body, /单号:DD200101/)
 
 test('a delivery is signed for and then rated, once', async () => {
   const { asked, fail } = await open()
   await openShipments()
   await expect.element(dialog).toHaveTextContent(/1 \/ 2/)
-  // Only the first has its agreement on a screen.
+  // Only the first shipment has a transport agreement to show.
   const agreement = page.getByRole('button', { name: '点击查看电子运输协议' })
   expect(agreement.elements()).toHaveLength(1)
   const picture = { code: 0, res: 'https://example.com/agreement.jpg' }
@@ -42,7 +42,7 @@ test('a delivery is signed for and then rated, once', async () => {
   expect(text()).toMatch(/单号:DD200101金额:[\d.]+元总重:[\d.]+吨司机:赵师傅/)
   await button('5星').click()
   await button('守信').click()
-  // Each star begins anew.
+  // Another number of stars takes the chosen tags away.
   await button('4星').click()
   await button('准时达').click()
   expect(text()).toContain('满意')
@@ -92,7 +92,7 @@ test('who goes on to something else after signing is not called away to rate', a
   await tapIn(() => document.body, '税票信息')
   await expect.poll(stack).toEqual(['secondPages/taxInfo/qrCode'])
   moveClock(1500)
-  // A page that opens would be there after its code has been fetched.
+  // If the app still opened the page for the rating, it would show once its code has been fetched.
   await prefetchPage('firstPages/evaluation/evaluation')
   expect(stack()).toEqual(['secondPages/taxInfo/qrCode'])
 })
@@ -112,7 +112,7 @@ test('a card stays with its delivery when the shipments are asked for again', as
   await expect.poll(strip).not.toContain('DD200101')
   await expect.element(dialog).toHaveTextContent(/2 \/ 2/)
 
-  // The server tells that it is signed for, though the answer got lost.
+  // The answer gets lost, but the server then tells that the delivery is signed for.
   loseAnswer(standin, '/logistics/delLogistics')
   await button('签收', dialog).last().click()
   await expect.poll(notice).toBe('签收成功')

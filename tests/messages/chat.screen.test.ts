@@ -82,7 +82,7 @@ test('what could not be sent comes back, also to a dealer who has left the chat'
   closePage()
   fail()
   await expect.poll(() => Object.values(messages.unsent)).toEqual(['要二十吨'])
-  // What arrives from now on still counts.
+  // The chat is closed, so what the salesman writes from now on counts as unread.
   expect(badge()).toBe('1')
   await jjim.sendMsg('60021', '', '在吗')
   moveClock(1500)
@@ -90,7 +90,7 @@ test('what could not be sent comes back, also to a dealer who has left the chat'
   await tap(/^李业务/)
   await expect.element(field).toHaveValue('要二十吨')
 
-  // So does what he hasn't sent yet, when another chat takes the place of this one.
+  // A text that the dealer hasn't sent yet also comes back after another chat has taken the place of this one.
   await replacePage(chat, { info: { type: 4, gid: '7', name: '经销商群' } })
   await expect.element(field).toHaveValue('')
   closePage()

@@ -13,7 +13,7 @@ const system = { code: 'message-1', text: '10000', name: '系统消息' }
 const scroller = () => screen().element().querySelector<HTMLElement>('.page-scroll')!
 const below = () => scroller().scrollHeight - scroller().clientHeight - scroller().scrollTop
 const titles = () => [...scroller().querySelectorAll('h3')].map((title) => title.textContent!)
-/** Until the scroll events that are due have come. */
+/** Waits for the scroll events that are due. */
 const settled = () => new Promise((done) => setTimeout(done, 100))
 
 function pull() {
@@ -38,10 +38,10 @@ test('older messages come in above what the dealer reads, and the bottom brings 
   await settled()
   expect(asked()).toEqual([undefined])
   expect(messages.seen).toEqual(['message-1'])
-  // Three chats and another sender are left, though the messages tab has never been shown.
+  // Three chat messages and another sender are still unread. They count though the messages tab has never been shown.
   await expect.poll(() => tabBar.marks[1]).toBe('4')
 
-  // At the very top, and a little below it.
+  // Older messages come while the dealer is at the very top, and while he is a little below it.
   for (const [page, count, away] of [
     [8, 16, 0],
     [16, 20, 30],

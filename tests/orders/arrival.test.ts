@@ -15,7 +15,7 @@ afterAll(() => {
   useTransport()
 })
 
-/** The arrival part of a form at a factory in whose town the dealer is, or not, at some hour of 1 March. */
+/** The arrival part of an order form on 1 March at this time, for a local customer of the factory or for another. */
 async function arrivalAt(time: string, { isLocal = true, faults = {} as Record<string, Fault> } = {}) {
   resetClock(new Date(`2027-03-01T${time}`))
   const standin = createStandin()
@@ -79,7 +79,7 @@ test.each([
   chooseDate(index)
   await expect.poll(() => state.timeList).not.toHaveLength(0)
   chooseTime(1)
-  // What is past goes without the plant's word.
+  // Days that are past go even if the plant doesn't answer.
   standin.fail(daysPath, { network: true, times: 1 })
   moveClock((7 + hours) * 3_600_000)
   await nextTick()

@@ -67,7 +67,7 @@ async function openForm(kind: Kind, options: Options = {}) {
 const stock = page.getByRole('textbox', { name: '客户库存' })
 const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
 
-/** What every order must have, beside what an earlier one brings. */
+/** Fills in what every order must have and a copy doesn't take over from the earlier order. */
 async function fillIn(custStock = '12.34567') {
   await stock.fill(custStock)
   await button(/^预发货日期/).click()
@@ -170,7 +170,7 @@ test('goods are ordered from the factory that sells them, whichever is the curre
 })
 
 test.each([
-  // By the month, and by the days that the server names.
+  // The first factory delivers by the month, the second on days that the server names.
   ['99999', '青麦湾特一粉', '2027-02-01', '2027-03-01'],
   ['10035', '麦湾草原雪花粉', '2027-02-02', '2027-02-03'],
 ])(
@@ -257,10 +257,10 @@ test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
   else await expect.element(button('提交订单')).toBeDisabled()
   moveClock(4000)
   await expect.poll(stack).toEqual(end === 'stays' ? [list, forms[kind].path] : [list])
-  // A list in the place of the one under the form shows the new order, whatever the dealer looked at before.
+  // If a new list takes the place of the old one, it opens with the orders that wait for review.
   if (end !== 'stays') expect(topPage.value?.query).toEqual(end === 'list' ? { typeSelected: '0' } : {})
   expect(posts(standin, kind)).toHaveLength(1)
-  // A refusal holds nobody on the form.
+  // After a refusal the dealer can leave the form.
   if (end !== 'stays') return
   emitPhone('back')
   await expect.poll(stack).toEqual([list])

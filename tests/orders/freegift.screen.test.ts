@@ -89,7 +89,7 @@ test('the order is saved with its rebates, the chosen gifts, those that come any
     rebateList: JSON.stringify([rebate]),
     activityIds: 'a1,12',
     orderSource: '5',
-    // That of the order's factory, not of the current one.
+    // The sale type of the order's factory, not of the current one.
     saleType: '1',
   })
 })

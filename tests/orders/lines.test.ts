@@ -49,7 +49,7 @@ test('a cart line comes and goes whole', () => {
   const material = { ...pallets, imgUrl: '', pkMaterial: 'pk', discountMaterialPk: 'd', unknown: [1] }
   const common = { material, materialCode: flour.code, id: 7 }
   const sent = { ...common, count: '2', totalMeasRate: '2000', money: 6400 } as unknown as CartLine
-  // What is no line goes alone.
+  // Values that aren't lines are left out.
   const [line, ...others] = fromCartLines([null, { count: 3 }, sent, { ...sent, isSelect: false, count: '' }])
   expect(line).toMatchObject({ count: 2, bigCount: 80, totalMeasRate: '2000.000', money: '6400.00' })
   expect(line).toMatchObject({ isSelect: true, price: 80, discountMaterialPk: 'd' })
@@ -112,6 +112,6 @@ test('the sums are exact, and only goods sold by weight weigh anything', () => {
   expect(sums).toEqual({ totalamout: '1000.30', totalNum: 3, totalNumT: '1.021', giftT: '0.021' })
   // The order names its weight with and without gifts.
   expect(commonHead(sums, {} as SubCustomer)).toMatchObject({ totalWeight: '1.021', weight: 1 })
-  // Rounded one by one, these would come to 0.03.
+  // If each amount were rounded before, the sum would be 0.03.
   expect(totals(Array(3).fill(line('0201', '0.005', '0'))).totalamout).toBe('0.02')
 })

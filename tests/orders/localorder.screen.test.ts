@@ -75,9 +75,9 @@ interface Options {
   faults?: Record<string, Fault>
   /** Runs before the app starts. */
   before?: (standin: Standin) => unknown
-  /** Doesn't wait for them. */
+  /** Doesn't wait for the rebates. */
   lacksRebates?: boolean
-  /** Leaves the form as it opens. */
+  /** Opens the form without filling it in. */
   isEmpty?: true
 }
 
@@ -117,7 +117,7 @@ async function openForm(kind: Kind, options: Options = {}) {
   return standin
 }
 
-/** Where the dealer is: still on the form, back at the list under it, or at a new one in the place of both. */
+/** Where the dealer is: still on the form, back at the list under it, or at a new list in place of both. */
 function landing() {
   if (stack().length > 1) return 'stays'
   return (topPage.value?.query.typeSelected as '0' | '2' | undefined) ?? 'back'
@@ -125,7 +125,7 @@ function landing() {
 
 const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
 
-/** Taps the button of a form, up to its question. The balances have come a second ago. */
+/** Taps the button of a form and waits for its question. It takes no order until a second after the balances came. */
 async function askToSubmit(kind: Kind) {
   moveClock(1000)
   await button(forms[kind].button).click()
@@ -392,11 +392,11 @@ test('rebates are those of the company shown, and no order goes out before they 
   await expect.poll(notice).toBe('正在计算返利，请稍后提交')
   const amount = page.getByLabelText('挂面+面片销售折扣')
   await expect.element(amount).toHaveValue('64.6')
-  // The first company's answer comes late.
+  // The rebates of the first company come late, and must not replace these.
   await arrive()
   await expect.element(amount).toHaveValue('64.6')
 
-  // A reload that fails takes nothing away. Another company's rebates aren't these.
+  // If a reload fails, the old rebates stay. They go as soon as the dealer chooses another company.
   standin.fail(balancePath, { network: true, times: 2 })
   emitPhone('network', { connected: true, networkType: 'wifi' })
   await expect.poll(() => standin.asked(balancePath)).toHaveLength(3)
@@ -409,7 +409,7 @@ test('rebates are those of the company shown, and no order goes out before they 
   await retry()
   await expect.element(amount).toHaveValue('281.05')
 
-  // Nor are those of a company whose discount materials come once another is chosen.
+  // The dealer chooses a company, and then another before the discount materials have come. The last choice counts.
   globalData.rebateMaterialMap = {}
   arrive = holdAnswer(standin, materialPath)
   await pick('开票单位', '石家庄裕丰食品经营部')
@@ -429,13 +429,13 @@ test('rebates that were used elsewhere meanwhile are proposed anew after the ref
   const { rebateId } = open.find(({ remain }) => Number(remain) > 100)!
   bookOrder(book, 'DD1', '500.00', [{ rebateId, price: -100 } as RebateLine])
   await askToSubmit('new')
-  // What he confirms stays as he read it, though the phone comes online under the question.
+  // The phone comes online while the question is open. What the dealer confirms must stay as he has read it.
   emitPhone('network', { connected: true, networkType: 'wifi' })
   await button('确定').click()
   await expect.poll(notice).toBe('返利余额不足')
   await expect.element(amount).toHaveValue('1506.85')
 
-  // Nor does the maker tell an open form that more of an order must be paid from now on.
+  // From now on a larger share of each order must be paid in money. An open form doesn't know this yet.
   standin.world.orderMinPay = 0.9
   await submit('new')
   await expect.poll(notice).toBe('返利金额超过可用比例')
@@ -494,7 +494,7 @@ test('an amount that the dealer typed is deducted, though the balances and a dis
 test('an order that is changed past its arrival day is not sent', async () => {
   const standin = await openForm('modify', { now: new Date(2027, 2, 1, 23, 50) })
   await askToSubmit('modify')
-  // It arrives on the next day.
+  // The vehicle was to come on the next day, which is over by then.
   moveClock(24.5 * 3600_000)
   await button('确定').click()
   await expect.poll(notice).toBe('到厂日期已过，不能再修改')

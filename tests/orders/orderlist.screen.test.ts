@@ -40,7 +40,7 @@ test('each state has its orders, with the money and the buttons that belong to i
   expect(text()).toContain('单号:DD100001下单人:王裕丰')
   await button('已审核').click()
   await expect.element(card('DD200001')).toBeVisible()
-  // A plan order tells no money yet; it can be decided, unless a message stands in the way.
+  // The card of a plan order has no money yet, but a button with which the dealer decides whether it ships.
   expect(card('DD200001').element().textContent).not.toContain('总金额')
   expect(buttons('DD200001')).toEqual(['确认订单', '复制订单'])
   expect(card('DD200004').element().textContent).toMatch(/海运站点:\s*天津港.*总金额：\s*¥ 20840.00/)
@@ -152,7 +152,7 @@ test('only a clear no cancels a plan order, and the list shows it', async () => 
     },
   ])
 
-  // Where the list can't be read anew, a plan that has shipped isn't offered once more.
+  // If the list can't be loaded again, the old rows go. From them the dealer could ship a plan a second time.
   fail(ordersPath, { network: true, times: 2 })
   noteChange('orders')
   await expect.poll(text).not.toContain('单号')
@@ -179,7 +179,7 @@ test('what was settled elsewhere is refused, and no longer offered', async () =>
 test('a delivery is signed for once, and then rated', async () => {
   const { world, fail, asked } = await open('3')
   const sign = button('签收').first()
-  // Another shipment leaves the plant: it must not come to stand under the thumb.
+  // Another order ships. Its row must not move to the place that the dealer taps next.
   const order = world.orders.find(({ id }) => id === '200101')!
   world.orders.push({ ...order, id: '200199', createDate: '2027-03-10 09:59:00' })
   fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })
@@ -247,7 +247,7 @@ test.each([
   expect(stack().pop()).toBe(refusal ? list : next[1])
   expect(globalData.factory?.code).toBe(after)
   await expect.poll(() => saved().slice(savedBefore)).toEqual(after === current ? [] : [after])
-  // The chooser's list is not the current factory's business.
+  // The list of factories stays the same when another one becomes the current one.
   expect(JSON.stringify(globalData.factoryList)).toBe(before)
 })
 

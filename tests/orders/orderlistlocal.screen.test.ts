@@ -81,7 +81,7 @@ test('another plate must be one, and its vehicle on file', async () => {
   await expect.poll(question).toContain('您所填写的司机车牌号未查询到车辆环保资料')
   expect(asked(platePath)).toEqual([])
 
-  // The plate that was filed meanwhile is taken over, and isn't left for the next order.
+  // The dealer files a vehicle. Its plate is taken over for this order, and not for the next one too.
   await button('前往完善').click()
   await expect.poll(() => topPage.value?.route.path).toBe(vehiclePage)
   store.set('carNo', '冀E5T678')

@@ -13,7 +13,7 @@ const bran = goods('020401', 2.36, 94.4)
 const meal = goods('020402', 1.9, 76)
 const flour = goods('020101', 3, 120)
 
-/** Ten units of each, in a new order or a copied one. */
+/** A new or a copied order with ten units of each of these goods. */
 function orderOf(all: (typeof bran)[], isCopy: boolean) {
   const figured = all.map((one) => ({ one, ...figures(one, 10, rules) }))
   const lines = isCopy
@@ -53,7 +53,7 @@ test('a copied order pays as a whole: other goods take the surcharge away until 
   followDeletion()
   expect(total()).toBe('964.00')
 
-  // What is added on another day pays once the order is for today again.
+  // Goods that are added while the order is for another day pay the surcharge once it is for today again.
   day.isToday = false
   follow()
   addGoods(lines, meal, rules, 'first')
@@ -88,7 +88,7 @@ test('a surcharge of parts of a cent gives one price, whatever the dealer does w
 })
 
 test('half a cent of a raised unit price counts as one', () => {
-  // 1.01 a kilogram with it.
+  // With the surcharge a kilogram costs 1.01, and a unit 2.525.
   const { lines, accept } = orderOf([{ ...bran, listingPrice: 0.96, measRate: 2.5 }], false)
   accept(0.05)
   expect(lines[0].price).toBe(2.53)

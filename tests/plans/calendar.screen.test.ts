@@ -61,7 +61,7 @@ test('days of next month can be planned, and planned days open, for the company 
   await expect.poll(opened).toEqual(['addReport', { month: '2028-01-03', ...unit }])
   closePage(2)
 
-  // A plan that has been saved, or may have been, stands here at the return.
+  // A plan may have been saved on a page above, so the calendar loads again.
   await expect.poll(() => stack()).toHaveLength(1)
   noteChange('orders')
   await expect.poll(() => asked(monthPath)).toHaveLength(3)
@@ -69,7 +69,7 @@ test('days of next month can be planned, and planned days open, for the company 
 
 test.each([
   ['88888888', '88888888'],
-  // The two factories of the group aren't preferred.
+  // A factory of the group isn't chosen at first, even if it is the current one.
   ['88888', '10035'],
   ['10021', '10035'],
 ])('at the current factory %s, plans are those of %s', async (factory, company) => {

@@ -32,7 +32,7 @@ const forms = {
 }
 type Kind = keyof typeof forms
 
-/** Opens a form over the plan calendar, for one of its companies. The current factory counts for nothing there. */
+/** Opens a form over the plan calendar, for one of its companies. The form must work without a current factory. */
 async function openForm(kind: Kind, code = '99999', options = {}) {
   const standin = await openScreen(calendar, {}, { factory: '99999', now, ...options })
   await expect.poll(text).toContain('合计共')
@@ -70,7 +70,7 @@ test('a new plan begins with what was ordered before, for the day and the unit o
     ['青麦湾特一粉', '2'],
     ['青麦湾特精粉', '10'],
   ])
-  // A suggestion joins its line, new goods come last.
+  // Suggested goods raise their line if they have one. New goods come last.
   await button('点击加入 青麦湾特一粉').click()
   moveClock(1000)
   await button('点此查看更多 ==》').click()
@@ -132,7 +132,7 @@ test('earlier goods that come while the dealer is asked are no part of what he s
 test('the copy of a plan belongs to the plan company, and new goods come first', async () => {
   const standin = await openForm('copy', '88888888')
   await expect.poll(text).toContain('当前公司河北青麦湾集团')
-  // As on phones whose browsers don't hold the place by themselves.
+  // Some browsers don't keep the place by themselves when the page grows above it.
   document.querySelector<HTMLElement>('#app')!.style.overflowAnchor = 'none'
   await expect.element(button('点击加入 石门雪花粉')).toBeVisible()
   const add = button('点击加入 石门雪花粉').element()
@@ -164,7 +164,7 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   await site('广州大朗站').click()
   await expect.poll(total).toBe('68480.00')
 
-  // Prices that didn't all come: nothing can be ordered at them.
+  // This station has no price for some of the goods, so nothing can be ordered.
   await site('成都青白江站').click()
   await expect.poll(notice).toBe('站点价格有误请联系业务员处理')
   moveClock(3000)
@@ -172,7 +172,7 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   await expect.poll(notice).toBe('站点价格有误请联系业务员处理')
   expect(question()).toBeUndefined()
   moveClock(3000)
-  // Nor is a station chosen whose prices didn't come: the next tap asks for them again.
+  // If the prices of a station don't come, it isn't chosen. The next tap asks for them again.
   standin.fail(sitePath, { network: true, times: 1 })
   await site('广州大朗站').click()
   await expect.poll(notice).toBe('价格计算错误，请稍后重试！')
@@ -181,7 +181,7 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   await site('广州大朗站').click()
   await expect.poll(total).toBe('68480.00')
 
-  // Another mode knows no station; a double tap on one is a single choice.
+  // Another way of transport drops the station. A double tap on a station chooses it, and doesn't drop it again.
   await page.getByRole('checkbox', { name: '海运' }).click()
   await expect.poll(total).toBe('62440.00')
   await page.getByRole('checkbox', { name: '海运' }).click()

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { phone } from '@/platform/phone'
 
-/** The next file chooser ends like this. */
+/** Lets `end` answer the file chooser in place of the dealer. */
 function answerChooser(end: (chooser: HTMLInputElement) => void) {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     end(this)

@@ -20,7 +20,7 @@ test('fields without a value are left out, lists are joined, records travel as J
 test('an answer of any status comes as an answer, a lost connection as one', async () => {
   useTransport(async (_, { cache }) => new Response(`${cache}`, { status: 500 }))
   expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 500, data: 'no-store' })
-  // Some servers write their JSON as JSON once more.
+  // Some servers encode their JSON twice.
   useTransport(async () => Response.json('{"code":0,"msg":null}'))
   expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 200, data: { code: 0 } })
   useTransport(() => Promise.reject(new TypeError('no network')))
@@ -91,7 +91,7 @@ test('what is answered while the app sleeps is not lost', async () => {
   )
   const answer = send({ url: '/x' })
   vi.setSystemTime(Date.now() + 2 * TIMEOUT)
-  // The timer runs and the app is told of its return before the answer comes in.
+  // When the app comes back, the timer of the time-out runs before the answer comes in.
   vi.advanceTimersByTime(TIMEOUT)
   wakeTimers()
   vi.advanceTimersByTime(1)

@@ -34,7 +34,7 @@ const isLayerOpen = ref(false)
 let app: App | undefined
 let codeIsHere: Promise<void> | undefined
 
-/** The code of further pages is on its way until the answer is called. */
+/** Keeps the code of further pages on its way until the returned function is called. */
 function holdCode() {
   let arrive = () => {}
   codeIsHere = new Promise((resolve) => (arrive = resolve))
@@ -182,7 +182,7 @@ test('a relaunch waits for no code that hangs', async () => {
   void openPage('a')
   codeIsHere = undefined
   const opened = relaunch('b')
-  // Whoever waits for it is told by then.
+  // If the app still waited for page a, it would tell the dealer after this time that the page doesn't come.
   moveClock(25_000)
   await opened
   expect([top(), feedback.questions]).toEqual(['b', []])

@@ -4,7 +4,7 @@ import { plainStore } from '@/platform/storage'
 afterEach(() => vi.unstubAllGlobals())
 
 test('where the phone stores nothing, the store holds for the run', () => {
-  // What a web view without storage has in its place.
+  // In a web view without storage, `localStorage` is null.
   vi.stubGlobal('localStorage', null)
   const store = plainStore<{ name: string; age: number }>()
   expect(store.get('name')).toBeUndefined()

@@ -31,7 +31,7 @@ test('the second tap of a double tap counts only where it meets the same', async
   tap(find('next'))
   tap(find('next'))
   expect(taps).toEqual(['next', 'next'])
-  // Something else has come to its place, or the same button now says something else.
+  // Another button has come to the place of the first, or the same button now says something else.
   tap(find('other'), 110)
   find('next').textContent = '确定入驻'
   tap(find('next'))

@@ -75,7 +75,7 @@ test('a push waits while an order is out, and opens nothing for the next dealer'
   await settle()
   expect(opened()).toEqual(['indexproduct', 'mycheck'])
 
-  // Switching the tab would close the page over it.
+  // This push leads to a tab. It opens nothing, since switching the tab would close the page that is open.
   emitPhone('pushReceive', { payload: push(1) })
   await settle()
   const endNext = topPage.value!.layers.add({})
@@ -155,13 +155,13 @@ test.each(['ios', 'android'] as const)(
     }
     expect(await tapNext(3, 'A')).toBe(0)
     expect(await tapNext(3, 'B')).toBe(1)
-    // Its page notes which order was looked at last.
+    // The real page of an order notes which order was opened last.
     globalData.orderNo = 'B'
     closePage()
     expect(await tapNext(3, 'B')).toBe(1)
     expect(openPages.value.map(({ query }) => query.orderCode)).toEqual([undefined, 'A', 'B'])
 
-    // One chat takes the place of the other, whose last text has changed meanwhile.
+    // A push for the open chat opens nothing, even if its last text has changed. One for another chat replaces it.
     const [salesman, group] = [
       { type: 3, username: '60021' },
       { type: 4, gid: '7' },

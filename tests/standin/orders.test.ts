@@ -166,7 +166,7 @@ test('a plan order that the dealer confirms awaits its goods, and is no second o
   const standin = createStandin()
   const { orders } = standin.world
   const before = orders.length
-  // The dealer has corrected the address meanwhile.
+  // The address of the order isn't on the dealer's list any more.
   standin.world.addresses.shift()
   const order = await copyOf(standin, '200001')
   Object.assign(order.order, {

@@ -18,7 +18,7 @@ const phone = {
 }
 const field = () => page.getByRole('textbox')
 const send = () => {
-  // Sooner it would be a double tap.
+  // A tap that comes sooner counts as the second of a double tap.
   moveClock(500)
   return button('发送建议').click()
 }
@@ -27,7 +27,7 @@ async function add(kind: '照片' | '视频') {
   await button('上传图片').click()
   await button(kind).click()
   await expect.element(button(kind === '视频' ? '删除视频' : '删除图片1')).toBeVisible()
-  // Sooner it would be a double tap.
+  // A tap that comes sooner counts as the second of a double tap.
   moveClock(500)
 }
 
@@ -87,7 +87,7 @@ test.each([
 
 test('a suggestion that arrived without an answer is not sent again', async () => {
   const one = { choosePictures: async () => [photo('a.jpg')] }
-  // He has written the same before.
+  // The dealer has sent the same text before.
   const adjust = ({ suggestions }: World) => (suggestions[0].contentDesc = '纸箱破了\r\n请看照片')
   const standin = await openScreen(path, {}, { phone: one, adjust })
   const { world } = standin

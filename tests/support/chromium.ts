@@ -4,13 +4,13 @@ import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import type { LaunchOptions } from 'playwright'
 
-/** Inside the package's own folder, so that an update takes the unpacked browser with it. */
+/** Lies in the package's own folder, so that an update of the package removes the unpacked browser too. */
 const folder = join(dirname(createRequire(import.meta.url).resolve('@sparticuz/chromium')), '../../unpacked')
 const unpacked = join(folder, 'whole')
 
 /**
- * Unpacks the browser with its libraries and its font. The package puts them where temporary files go, and leaves the
- * libraries out unless it takes the machine for a cloud function: it runs with variables of its own.
+ * Lets the package unpack the browser with its libraries and its font. Two environment variables lead it: one names the
+ * folder, the other says that it runs as a cloud function. Elsewhere it leaves the libraries out.
  */
 function unpack() {
   mkdirSync(folder, { recursive: true })
@@ -21,22 +21,22 @@ function unpack() {
   const fonts = `<dir>${join(unpacked, 'fonts')}</dir><cachedir>${join(unpacked, 'fonts-cache')}</cachedir>`
   writeFileSync(join(started, 'fonts.conf'), `<?xml version="1.0"?><fontconfig>${fonts}</fontconfig>`)
   try {
-    // A run that was broken off leaves no half of a browser.
+    // The folder gets its final name last. So a run that was broken off leaves nothing that looks like a whole browser.
     renameSync(started, unpacked)
   } catch (error) {
     if (!existsSync(unpacked)) throw error
-    // Another run was faster.
+    // Another run has unpacked the browser in the meantime.
     rmSync(started, { recursive: true })
   }
 }
 
 /**
- * The Chromium that a package ships; on other systems than Linux an installed Chrome. It uses the libraries and the font
- * that come with it, whatever the machine has, so that a test gives the same everywhere. That font has no Chinese
- * letters: with `systemFonts` they are drawn, where the machine has some.
+ * Options to start the Chromium that a package ships, or on other systems than Linux an installed Chrome. Chromium uses
+ * only the libraries and the font of the package, so that a test gives the same on every machine. This font has no
+ * Chinese letters. With `systemFonts` Chromium uses the fonts of the machine instead.
  *
- * The package's flags are left out: they make one process of the browser, which crashes with several pages, and draw
- * through a graphics card that the processor has to play.
+ * The flags that the package proposes for Chromium are left out. With them it runs as a single process, which crashes
+ * with several pages, and it draws with an emulated graphics card.
  */
 export function chromiumOptions({ systemFonts = false } = {}): LaunchOptions {
   if (process.platform !== 'linux') return { channel: 'chrome' }

@@ -1,8 +1,8 @@
 import type { Standin } from '@standin/index'
 
 /**
- * The next answer to a path stays on its way, as the server gave it or got lost, until the dealer has done something else.
- * Returns what lets it arrive, and waits until the app has had it.
+ * Holds back the next answer to a path, or its failure, so that the dealer can do something else first. Returns a
+ * function that lets the answer arrive and waits until the app has read it.
  */
 export function holdAnswer(standin: Standin, path: string) {
   const { answer } = standin

@@ -35,7 +35,10 @@ export const button = (name: string | RegExp, place: Place = page) =>
 export const retryButton = () => button('加载失败，点此重试')
 export const retry = () => retryButton().click()
 
-/** Taps the first button of this name in an element: a locator of the element would go by all that it holds. */
+/**
+ * Taps the first button of this name in an element. A locator isn't used, since it would find the element by its text,
+ * which may change.
+ */
 export const tapIn = (element: () => Element, name: string | RegExp = '') =>
   expect
     .poll(() => {
@@ -48,13 +51,13 @@ export const tapIn = (element: () => Element, name: string | RegExp = '') =>
 
 /** What stands on the page that the dealer sees, without white space. */
 export const text = () => screen().element().textContent!.replace(/\s+/g, '')
-/** What he is told, and what he is asked. */
+/** The notice that the dealer sees, and the question that he is asked. */
 export const notice = () => feedback.notice?.text
 export const question = () => feedback.questions[feedback.questions.length - 1]?.content
 /** The pages over the tabs, the topmost last. */
 export const stack = () => openPages.value.filter(({ route }) => !route.isTab).map(({ route }) => route.path)
 
-/** Opens a picker by its row and takes an entry, or without one that on which the wheel stands. */
+/** Opens a picker by its row and takes an entry: without a name the one where the wheel stands, or the first. */
 export async function pick(row: string, entry?: string) {
   await button(new RegExp(`^${row}`)).click()
   const sheet = page.getByRole('dialog')

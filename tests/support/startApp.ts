@@ -21,9 +21,9 @@ import { pageTable } from '@/settings/pages'
 import '@/styles/app.css'
 
 export interface Start {
-  /** What the stand-in server knows; the sample world without one. */
+  /** What the stand-in server knows. By default it is the sample world. */
   world?: World
-  /** Changes it, once the clock is set. */
+  /** Changes what the stand-in server knows. Runs once the clock is set. */
   adjust?: (world: World) => unknown
   /** Changes to the sample dealer. */
   dealer?: Partial<DealerUser>
@@ -71,7 +71,10 @@ export async function startApp({ world: given, adjust, dealer, phone = {}, now, 
 
 let marked = 0
 
-/** The page that the dealer sees. It has a mark: a locator of an element alone would go by what the page says now. */
+/**
+ * The page that the dealer sees. It is found by a test id of its own: a locator of the bare element would look for the
+ * text that the page has now.
+ */
 export function screen() {
   const shown = [...document.querySelectorAll<HTMLElement>('.page:not(.hidden)')].pop()!
   shown.dataset.testid ??= `page ${++marked}`

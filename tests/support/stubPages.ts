@@ -5,8 +5,8 @@ import { onLoad, type PageQuery } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 
 /**
- * Draws some pages as nothing but their path: they are only where the dealer comes from and where he lands. Answers
- * lists of those that were opened, with their queries, and of those that have read the orders anew.
+ * Draws some pages as nothing but their path, for tests that only check whether the dealer gets there. Returns two
+ * lists: the stub pages that were opened, with their queries, and the paths of those that had to reload the orders.
  */
 export function stubPages(isStub: (path: string) => boolean) {
   const opened: { path: string; query: PageQuery }[] = []

@@ -13,7 +13,7 @@ test.each([
   ],
   [stockKeeperCard(dealer).path, `${pages}/downloadapp/downloadapp?dealercode=10001&sharename=王裕丰`],
   [financeCard(dealer).path, `${pages}/toprogram/toprogram?dealercode=10001&sharename=王裕丰`],
-  // Nobody gave a name; what a name holds can't cut the link.
+  // A dealer may have no name, and signs such as & in a name must not cut the link.
   [stockKeeperCard({ code: '1' }).path, `${pages}/downloadapp/downloadapp?dealercode=1&sharename=`],
   [
     financeCard({ code: '1', loginUserName: '张&李 #1+100%' }).path,

@@ -45,7 +45,7 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   await expect.element(field).toHaveValue('')
 
   standin.fail(removePath, busy)
-  // Somebody else has already removed the second.
+  // Somebody else has already removed the second stock keeper.
   for (const [name, told] of [
     ['马守仓', '系统繁忙'],
     ['马守仓', '成功删除库管'],
@@ -53,7 +53,7 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   ]) {
     const member = button(new RegExp(name), screen())
     await expect.element(member).toBeVisible()
-    // The sheet before may still be leaving.
+    // The previous sheet may still be closing.
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
     member.element().dispatchEvent(new PointerEvent('pointerdown', { isPrimary: true, bubbles: true }))
     moveClock(500)

@@ -26,7 +26,7 @@ const answers: Required<TaskAnswers> = {
     { month: '2027-02', task: [{ proType: '挂面', quota: '5', ordered: 6 }] },
     { month: '2027-03', task: [{ proType: '挂面', quota: 100, ordered: 100 }] },
   ],
-  // In another order, and without March.
+  // These months come in another order, and without March.
   flour: [
     { month: '2027-02', task: [{ proType: '大包装面粉', quota: 0, ordered: 11 }] },
     {

@@ -14,7 +14,7 @@ const states = () => text().match(/待签字|未完成|已上传|已确认/g)
 function write() {
   const canvas = page.getByRole('img', { name: '签字' }).element()
   const { left, top } = canvas.getBoundingClientRect()
-  // The browser knows no pointer of its own here.
+  // The browser can't capture the pointer of events that a test makes.
   Object.assign(canvas, { setPointerCapture() {}, hasPointerCapture: () => true })
   for (const [type, at] of [
     ['pointerdown', 20],

@@ -23,7 +23,7 @@ const cardText = (number: number) => card(number)?.textContent!.replace(/\s+/g, 
 /** How many medals can be handed over on the page that the dealer sees. */
 const offers = () => text().split('颁发').length - 1
 
-/** Pulls the list down far enough. */
+/** Pulls the list down far enough to load it again. */
 function pull(target: Element = card(0)) {
   target.closest('.page-scroll')!.scrollTop = 0
   const touch = (type: string, clientY: number) => {
@@ -65,7 +65,7 @@ test('the dealer likes a record, answers a comment and finds both again', async 
     to_user_name: '周小宁',
   })
 
-  // What follows a closed answer goes to nobody.
+  // The dealer begins a reply to a comment and closes it. His next comment is a reply to nobody.
   await tapIn(() => card(1), '好的，周六上午')
   await expect.element(field).toBeVisible()
   await goBack()
@@ -84,7 +84,7 @@ test('the dealer likes a record, answers a comment and finds both again', async 
   await expect.poll(text).toMatch(/王裕丰回复周小宁：一起去王裕丰：大家辛苦$/)
   expect(text()).toContain('周小宁，欧阳立业，王裕丰')
 
-  // What he takes back there is gone here, also when he doesn't wait for it.
+  // On the page of the record the dealer takes his like back, and leaves before the answer. The list hears of it too.
   const arrive = holdAnswer(standin, '/delete/giveLike')
   await tapIn(() => card(0), '更多操作')
   await tapIn(() => card(0), '^已赞 3')
@@ -101,7 +101,7 @@ test('an answer that comes after a refresh still finds its record', async () => 
   await tapIn(() => card(1), '^赞 2')
   await expect.poll(() => standin.asked('/giveLike')).toHaveLength(1)
 
-  // The server gives out the old state once more, with a new record before it.
+  // The refresh gives the record without the like, and a new record before it.
   const [first, second] = standin.world.patrols
   second.likers = second.likers.slice(0, 2)
   standin.world.patrols.unshift({ ...first, id: 'new', remark: '刚刚签退' })
@@ -159,7 +159,7 @@ test('without records there are examples, which nobody else hears of; a failure 
   await expect.poll(() => cardText(1)).toContain('王裕丰回复王五：好')
   expect([...standin.asked('/giveLike'), ...standin.asked('/comment')]).toEqual([])
 
-  // A refresh that fails keeps them; the first record ends them.
+  // The examples stay if a refresh fails, and go with the first real record.
   standin.fail(feedPath, { network: true, times: 1 })
   pull()
   await expect.element(retryButton()).toBeVisible()
@@ -185,7 +185,7 @@ test('medals are handed over once, with one message for all; a refusal keeps the
   await expect.poll(notice).toBe('请求出错')
   expect(standin.asked('/msg/saveReadMsg')).toEqual([])
 
-  // The status alone tells whether they are.
+  // Whether the medals are handed over shows by the HTTP status alone. The code in the answer doesn't count.
   standin.fail(grantPath, { code: 'code_error', times: 1 })
   const arrive = holdAnswer(standin, grantPath)
   const encourage = button('鼓励一下').element() as HTMLElement
@@ -221,13 +221,13 @@ test('a medal handed over in the history is not offered on the ranking any more,
   await expect.poll(offers).toBe(2)
   await button('历史').click()
   await expect.poll(() => text().startsWith('勋章发放历史') && offers()).toBe(2)
-  // Another salesman leads by now: his medal must not come to stand under the thumb.
+  // Another salesman leads by now. His medal must not move to the place that the dealer taps next.
   standin.world.medals.reverse()
   await button('颁发', screen()).first().click()
   await expect.poll(offers).toBe(1)
   await expect.element(button('颁发', screen())).toBeEnabled()
   expect(text()).toMatch(/周小宁.*欧阳立业.*颁发/)
-  // None can be tapped while the ranking is read anew.
+  // No medal can be handed over while the ranking is loaded again.
   const arrive = holdAnswer(standin, rankPath)
   await goBack()
   await expect.poll(() => text().startsWith('销售排行') && offers()).toBe(2)
@@ -325,7 +325,7 @@ test("a salesman's record keeps its pictures open while its page is read, and sh
 })
 
 test("a salesman's feed goes back to his first day, also where the server repeats its last page", async () => {
-  // The first page ends in the middle of a day.
+  // Without the first record, the first page ends in the middle of a day.
   const adjust = ({ patrols }: World) => void patrols.shift()
   const standin = await openScreen(
     `${folder}/personalwork/personalwork`,
