@@ -66,7 +66,7 @@ export const checkPlanTransport = ({ mode, fault }: { mode?: number; fault?: str
 export const checkAddress = (address?: DeliveryAddress) =>
   !address?.address && { text: '请选择送货地址', row: '送货地址' }
 
-/** Ships sail from the first stations of the list alone. */
+/** Ships sail only from the first stations of the list. This is how many. */
 const SEA_STATIONS = 5
 
 /** `index` is the place of the chosen station in the list, or -1 if none is chosen. */
@@ -77,7 +77,7 @@ export const checkSeaStation = (index: number) =>
 export const checkStock = (custStock: string) =>
   (!custStock || Number.isNaN(Number(custStock))) && { text: '请正确输入客户库存', row: '客户库存' }
 
-/** `earlyMs` is how long the dealer reads that his day comes too early. */
+/** `earlyMs`: how long the dealer reads that the chosen day is too early. */
 export function checkSendDate(sendDate: string, { start, end }: DayWindow, earlyMs: number) {
   const fault = (text: string, ms?: number): Fault => ({ text, ms, row: '预发货日期' })
   if (!sendDate) return fault('请输入预发货日期')
@@ -85,7 +85,10 @@ export function checkSendDate(sendDate: string, { start, end }: DayWindow, early
   return end && sendDate > end ? fault('预发货日期超出可选范围') : undefined
 }
 
-/** The two funds together may deduct no more than the money of their lines. */
+/**
+ * The dealer may use two funds of the maker. Together they may pay no more than the money of the lines that they are
+ * for.
+ */
 export function checkFunds(groups: RebateGroup[]): Fault | undefined {
   const funds = groups.filter(({ id }) => isFund(id))
   const used = funds.reduce((sum, { canUse }) => sum + cents(canUse), 0)

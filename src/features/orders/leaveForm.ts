@@ -1,6 +1,6 @@
 import { closePage, openPages, relaunch, replacePage } from '@/platform/pages'
 
-/** The state under which a list of orders opens: that of the order which the dealer has just placed. */
+/** The tab at which a list of orders opens: 0 has the orders that await review, 2 those that await shipment. */
 export type OrderTab = '0' | '2'
 
 export const lists = {
@@ -22,12 +22,12 @@ export async function toOrderList(typeSelected: OrderTab, kind: keyof typeof lis
   if (!(await replacePage(lists[kind], { typeSelected }, steps))) closePage()
 }
 
-/** Leaves a page that lies over the form of a new order, and the form with it. */
+/** Closes a page that lies over the form of a new order, together with the form, and opens the list of orders. */
 export async function leaveWithForm(typeSelected: OrderTab) {
   if (!(await relaunch(lists.local, { typeSelected }))) closePage(2)
 }
 
-/** Whether the order belongs to a plan: its form lies over the plan pages. */
+/** Whether the order belongs to a plan. If so, its form was opened from the plan pages. */
 export const isOverPlans = () => pathBelow()?.includes('fuProductReport/') ?? false
 
 /** Goes back to the plan pages where the order belongs to a plan, else to the list of delivered orders. */

@@ -5,13 +5,13 @@ import type { GoodsRecord } from '@/features/goods/goods'
 import { isByPallet, oneMore, withoutTail } from '@/features/goods/quantity'
 import type { CartLine } from '@/features/orders/orderEntryList'
 
-/** A goods item with what the rebates need to know of it. */
+/** A goods item, with the fields that tell which rebates it can use. */
 export interface SoldGoods extends GoodsRecord {
   prodType?: string
   discountMaterialPk?: string
 }
 
-/** One goods line of an order or of the cart, whatever record it came in. Unknown fields are carried along. */
+/** A goods line of the cart or of an order form. Fields of the server's record that the app doesn't know are kept. */
 export interface Line extends SoldGoods {
   /** The number of pallets for goods counted in pallets, else of units. Empty while no valid count is typed. */
   count: number | ''
@@ -21,7 +21,7 @@ export interface Line extends SoldGoods {
   totalMeasRate: string
   money: string
   isSelect?: boolean
-  /** What else the cart's record holds. */
+  /** The other fields of the cart line from which this line was made. */
   entry?: Partial<CartLine>
   /** The prices before and after a surcharge that the dealer has accepted, and whether the raised ones apply now. */
   surcharge?: { before: Prices; raised: Prices; isDue: boolean }
@@ -34,16 +34,16 @@ export interface Prices {
   price: number
 }
 
-/** How a page reckons its lines. */
+/** How a page calculates its goods lines, and which counts the dealer may type. */
 export interface LineRules {
-  /** A line's money follows the price of a kilogram or of a unit. */
+  /** Whether a line's money is calculated from the price of a kilogram or from that of a unit. */
   moneyBy: 'listingPrice' | 'price'
   weightDecimals: 2 | 3
-  /** Two, unless the page says otherwise. */
+  /** Two by default. */
   moneyDecimals?: 2 | 3
   /** The smallest count that may be typed. */
   least: number
-  /** A typed count is rounded down to a whole number, and the dealer hears of an invalid one while he still types. */
+  /** A typed count is rounded down to a whole number. If it isn't valid, the dealer is told while he still types. */
   isWhole?: true
   /** What the dealer reads when he leaves a field without a valid count. */
   badCount: Fault
@@ -60,7 +60,10 @@ function otherMeasure(goods: GoodsRecord, count: number): number | string {
 
 type Figures = Pick<Line, 'count' | 'bigCount' | 'totalMeasRate' | 'money'>
 
-/** What follows from a line's count. A surcharge is rounded by the unit, so the money then follows the unit's price. */
+/**
+ * Calculates a line's figures from its count. A surcharge is rounded for each unit, so while it is due, the money
+ * follows the price of a unit.
+ */
 export function figures(
   goods: GoodsRecord & Pick<Line, 'surcharge'>,
   count: number | '',
@@ -80,7 +83,7 @@ export function figures(
   }
 }
 
-/** Weight and money stay as the cart's record has them. The quantity in the other measure is always reckoned. */
+/** Takes the weight and the money from the cart's record, and calculates the quantity in the other measure. */
 function fromCartLine({ material, ...entry }: CartLine): Line {
   const count = Number(entry.count) || ''
   const price = material.price ?? entry.price
@@ -97,7 +100,7 @@ function fromCartLine({ material, ...entry }: CartLine): Line {
   }
 }
 
-/** Reads the lines of the cart, or those that an order form is handed. A line without its goods is left out. */
+/** Reads the lines of the cart, or the lines with which an order form opens. A line without its goods is left out. */
 export const fromCartLines = (value: unknown): Line[] =>
   listOf<CartLine>(value)
     .filter(({ material }) => isRecord(material))
@@ -113,7 +116,7 @@ export function toCartLine(line: Line): CartLine {
   }
 }
 
-/** A line of a stored order: its count is in units, also of goods counted in pallets. */
+/** A line of a stored order. Its count is in units, even for goods that are counted in pallets. */
 interface CopiedOrderLine extends SoldGoods {
   count: number | string
   totalMeasRate: number | string
@@ -122,7 +125,7 @@ interface CopiedOrderLine extends SoldGoods {
 
 function fromCopiedLine({ count, totalMeasRate, amount, ...item }: CopiedOrderLine, rules: LineRules): Line {
   const goods = { ...item, code: String(item.code ?? '') }
-  // Money of a stored order has two decimals, even where the form reckons with three.
+  // The money of a stored order has two decimals, even if the form calculates with three.
   const asStored = { ...rules, moneyDecimals: undefined }
   if (isByPallet(goods)) {
     const pallets = Math.round(Number(count) / (Number(goods.thsl) || 1)) || 1
@@ -136,18 +139,24 @@ function fromCopiedLine({ count, totalMeasRate, amount, ...item }: CopiedOrderLi
   }
 }
 
-/** Takes stored lines over. Pallets are whole, at least one; the figures of other goods stay as stored. */
+/**
+ * Turns the lines of a stored order into lines of a form. Pallets are rounded to a whole number, at least one. Other
+ * goods keep their stored weight and money.
+ */
 export const fromCopiedLines = (value: unknown, rules: LineRules): Line[] =>
   listOf<CopiedOrderLine>(value).map((item) => fromCopiedLine(item, rules))
 
-/** Goods that the dealer ordered before, as the lines of a new order. Some come without a count. */
+/** Goods that the dealer ordered before, as the lines of a new order. Goods without a count get a count of one. */
 export const fromOrderedGoods = (value: unknown, rules: LineRules): Line[] =>
   listOf<SoldGoods & { count?: number | string }>(value).map((item) => {
     const goods = { ...item, code: String(item.code ?? '') }
     return { ...goods, ...figures(goods, Number(item.count) || 1, rules) }
   })
 
-/** Adds one of a goods item: to its line where there is one, else as a new line. Answers that line. */
+/**
+ * Adds one unit or pallet of a goods item. If the item has a line already, its count grows; otherwise it gets a new
+ * line. Returns the line.
+ */
 export function addGoods(lines: Line[], goods: SoldGoods, rules: LineRules, place: 'first' | 'last'): Line {
   const code = String(goods.code ?? '')
   const at = lines.findIndex((line) => line.code === code)
@@ -169,17 +178,17 @@ export interface Totals {
   totalamout: string
   /** Number of lines. */
   totalNum: number
-  /** Tonnes with three decimals, and those of gifts among them. */
+  /** The weight of the whole order and that of its gifts, in tonnes with three decimals. */
   totalNumT: string
   giftT: string
 }
 
-/** The sum of texts with up to three decimals, exact in thousandths. */
+/** Adds up numbers, given as texts with up to three decimals. The sum is a whole number of thousandths. */
 const thousandths = (texts: string[]) => texts.reduce((sum, text) => sum + Math.round(Number(text) * 1000), 0)
 const tonnes = (lines: Line[]) =>
   (thousandths(lines.map(({ totalMeasRate }) => totalMeasRate)) / 1_000_000).toFixed(3)
 
-/** The sums of an order. Only goods that are sold by weight weigh anything. */
+/** The sums of an order. Only goods that are sold by the kilogram count for the weight. */
 export function totals(lines: Line[]): Totals {
   const weighed = lines.filter(({ masterUnitName }) => masterUnitName === '公斤')
   return {
@@ -200,7 +209,7 @@ type WeighedLine = Pick<Line, 'code' | 'masterUnitName' | 'totalMeasRate'>
 
 const classOf = ({ code }: WeighedLine) => (code.startsWith('04') ? '04' : code.slice(0, 4))
 
-/** Tonnes of the order in each goods class that has any. */
+/** How many tonnes of each goods class an order has. Classes without any weight are left out. */
 export function classWeights(lines: WeighedLine[], classes: GoodsClass[]) {
   const kilograms = new Map<string, number>()
   for (const line of lines) {

@@ -5,7 +5,7 @@ import { measures, unitsInOne, type Quantity } from '@/features/goods/quantity'
 import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 
-/** A line of the server's cart, and of the goods that an order form opens with. */
+/** A line of the server's cart, or one of the lines with which an order form opens. */
 export interface CartLine {
   material: GoodsRecord
   materialCode: string
@@ -15,7 +15,7 @@ export interface CartLine {
   /** The quantity in master units, mostly kilograms, with three decimals; and the money in yuan with two. */
   totalMeasRate: string
   money: string
-  /** Price of an assist unit. */
+  /** Price of the unit in which the dealer orders. */
   price?: number
   paper?: string
   isSelect: boolean
@@ -30,13 +30,13 @@ export function orderEntry(material: GoodsRecord, count: Quantity): CartLine {
   return { material, isSelect: true, count, materialCode, paper, price, totalMeasRate, money }
 }
 
-/** One unit or pallet of a favourite, by the dealer's own price. */
+/** One unit or pallet of a favourite. Its money follows the price of a unit, not that of a kilogram. */
 export const favouriteEntry = (goods: GoodsRecord): CartLine => ({
   ...orderEntry(goods, 1),
   money: halfUp(Number(goods.price ?? 0) * unitsInOne(goods), 2),
 })
 
-/** Opens the order form for `saleType`. The order goes to `seller`, also if another factory is current. */
+/** Opens the order form for `saleType`. The order goes to `seller`, even if another factory is the current one. */
 export function openOrderForm(goodslist: OrderEntryList, seller: Factory, saleType = seller.saleType) {
   const way = String(saleType)
   if (way === '1') {

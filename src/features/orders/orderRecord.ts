@@ -2,7 +2,7 @@ import type { DeliveryAddress, SubCustomer } from '@/app/types'
 import { isByPallet } from '@/features/goods/quantity'
 import { unitsOf, type Line, type Totals } from '@/features/orders/lines'
 
-/** A goods line as the server takes it. */
+/** A goods line of an order, as it is sent to the server. */
 export interface OrderLine {
   pkMaterial?: string
   code: string
@@ -13,7 +13,7 @@ export interface OrderLine {
   assistUnitName?: string
   measRate?: number
   assistNum: number
-  /** Of a plan order that the dealer confirms: the kilogram price with, and without, what a railway station adds. */
+  /** For a plan order that the dealer confirms: the kilogram price with, and without, what a railway station adds. */
   listingPrice?: number | string
   oldListingPrice?: number
 }
@@ -38,7 +38,10 @@ export const toOrderLine = (line: Line): OrderLine => ({
   assistNum: unitsOf(line, line.count || 0),
 })
 
-/** A line of a plan order that the dealer confirms. Prices that a station has changed are texts with three decimals. */
+/**
+ * A line of a plan order that the dealer confirms. Prices that a railway station has changed are sent as texts with
+ * three decimals.
+ */
 export function toPlanLine(line: Line): OrderLine {
   const { price, listingPrice, oldListingPrice } = line
   if (oldListingPrice === undefined) return { ...toOrderLine(line), listingPrice }
@@ -57,7 +60,7 @@ export const commonHead = ({ totalamout, totalNum, totalNumT, giftT }: Totals, u
   weight: Number((Number(totalNumT) - Number(giftT)).toFixed(3)),
 })
 
-/** What the head of a pick-up order has beside `commonHead`: the plate or the driver's phone, and the arrival. */
+/** What the head of a pick-up order has besides `commonHead`: the plate or the driver's phone, and the arrival. */
 interface Pickup {
   carNo?: string
   tel?: string
@@ -74,7 +77,7 @@ export function localHead(totals: Totals, unit: SubCustomer, { carNo, tel, ...pi
   return { ...sums, carNo, tel, customerName, customerCode, ...pickup, totalWeight, weight }
 }
 
-/** What the head of a delivered order has beside `commonHead`: where and when it goes, and the dealer's stock. */
+/** What the head of a delivered order has besides `commonHead`: where and when it goes, and the dealer's stock. */
 interface Delivery {
   receiptDate: string
   custStock: string
@@ -84,7 +87,7 @@ interface Delivery {
   transport: string
   invoiceType?: number
   orderType: string
-  /** Of an order that is being changed. */
+  /** Only set for an order that is being changed. */
   code?: string
 }
 
@@ -101,7 +104,10 @@ export function deliveredHead(
   }
 }
 
-/** What the head of a plan order has when the dealer confirms it: how it goes, and what the plan says. */
+/**
+ * What the head of a plan order has besides `commonHead` when the dealer confirms the order: how it is transported, and
+ * its data in the plan.
+ */
 interface PlanShipment {
   memo: string
   /** 4: by rail, 1: by road, 3: by sea. */
@@ -111,7 +117,7 @@ interface PlanShipment {
   factory: string | number
   /** The number of the plan order. */
   ncOrderCode?: string
-  /** The railway station; empty without one. */
+  /** The key and the name of the railway station; empty if none is chosen. */
   siteId: string | number
   siteName: string
 }

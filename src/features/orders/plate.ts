@@ -11,12 +11,11 @@ export const hasPlate = ({ province }: Plate) => province !== noPlate
 
 export const plateText = ({ province, letter, rest }: Plate) => province + letter + rest
 
-/** A mobile number, as the order forms test it. */
+/** Whether a text is a mobile number, by the rule of the order forms. */
 export const isDriverPhone = (text: string) => /^1[2-9]\d{9}$/.test(text)
 
 export const isPlate = (text: string) => /^[\u4e00-\u9fa5][A-Z][A-Z0-9_]{5,6}$/.test(text)
 
-/** Splits a stored plate into its parts. A part that isn't in the lists to choose from stays as it is. */
 export const splitPlate = (text: string): Plate => ({
   province: text.slice(0, 1),
   letter: text.slice(1, 2),

@@ -5,7 +5,7 @@ import type { Factory } from '@/app/types'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { Fields } from '@/platform/http'
 
-/** A gift goods item, and a group of which the dealer takes one. */
+/** A gift, and a group of gifts from which the dealer chooses one. */
 export interface GiftItem {
   pkMaterial: string
   code: string
@@ -28,13 +28,13 @@ export interface Gifts {
   activityIds: string[]
 }
 
-/** What a form hands to the first-purchase page, which takes the place of the form. */
+/** What an order form hands to the page that takes its place and asks about goods that are new to the dealer. */
 export interface FirstPurchaseHandover {
   orderJson: OrderJson
   /** The goods that the dealer hasn't bought for half a year. */
   showGifts: { name: string; materialSpec?: string; imgUrl?: string; assistNum: number | string }[]
   seller: Factory
-  /** Of a delivered order that is being edited. */
+  /** Only set for an order that is being changed. */
   orderid?: string
 }
 
@@ -42,7 +42,7 @@ export interface SavedOrder {
   ncOrderCode: string
   factory: string
   customerName: string
-  /** 0 while it waits for the salesman's review. */
+  /** 0 while the order waits for the salesman's review. */
   state: string | number
 }
 
@@ -51,25 +51,28 @@ export const awaitsReview = (order?: SavedOrder) => [0, '0'].includes(order?.sta
 
 interface OrderSaveAnswer {
   order?: SavedOrder
-  /** The lists of `Gifts`. */
+  /** A record with the lists of `Gifts`. */
   benefitInfo?: unknown
   perkilogramAddPrice?: unknown
   /** The reason for a refusal, often more exact than the answer's own message. */
   msg?: unknown
-  /** The goods of `FirstPurchaseHandover`. */
+  /** The ordered goods that the dealer hasn't bought for half a year. */
   lists?: unknown
 }
 
 /** What became of a save. Each form decides what it then tells the dealer, and where he goes. */
 export type SaveOutcome =
   | { kind: 'saved'; order?: SavedOrder }
-  /** Not saved yet: the gifts are chosen first, and the order is saved with them. */
+  /**
+   * The server offers gifts. If the dealer can choose some, the order is posted again with them. If not, it counts as
+   * saved.
+   */
   | { kind: 'gifts'; gifts: Gifts; order?: SavedOrder }
   /** Not saved yet: the dealer must first agree to what `msg` asks. If there are gifts, he then chooses them. */
   | { kind: 'askFirst'; msg: string; gifts: Gifts }
   | { kind: 'surcharge'; msg: string; perKilogram: number }
   | { kind: 'vehicleData'; msg: string }
-  /** Not saved yet: the dealer hasn't bought some of its goods for half a year. */
+  /** Not saved yet: some of the goods are new to the dealer, so he is asked whether he wants them. */
   | { kind: 'firstPurchase'; msg: string; goods: FirstPurchaseHandover['showGifts'] }
   /** Refused for something that the dealer can change on the form. */
   | { kind: 'stay'; msg: string; code: string }
@@ -78,7 +81,7 @@ export type SaveOutcome =
 
 /** How a form reads the server's answers. */
 export interface AnswerKey {
-  /** What a code means; any other is a refusal. */
+  /** What the codes of the server's answers mean. Every other code is a refusal. */
   codes: Record<string, 'stay' | 'askFirst' | 'surcharge' | 'vehicleData' | 'firstPurchase'>
   /** Which message the dealer reads: the answer's own one, or the one in its payload. */
   messageOf: (own: string, inner: string, code: string) => string
@@ -107,7 +110,7 @@ const giftsOf = ({ showGifts, selectGifts, activityIds }: Lists): Gifts => ({
   activityIds: textsOf(activityIds),
 })
 
-/** Whether an answer offers gifts. As soon as one of its lists has entries, the order isn't saved yet. */
+/** Whether an answer offers gifts: at least one of its lists has entries. */
 export const hasGifts = ({ showGifts, selectGifts, activityIds }: Lists) =>
   [showGifts, selectGifts, activityIds].some((list) => Array.isArray(list) && list.length > 0)
 
@@ -141,10 +144,10 @@ function outcomeOf(answer: Answer<unknown>, { codes, messageOf } = pickupKey): S
 export const failureText = (outcome: SaveOutcome, text = '下单失败') =>
   outcome.kind === 'unanswered' ? '请求超时' : ('msg' in outcome && outcome.msg) || text
 
-/** The order, and what its page sends with it. */
+/** The fields of the request that saves an order. */
 export type OrderFields = Fields & { orderJson: OrderJson }
 
-/** Posts the dealer's order. It goes out exactly once: no retry, since a lost answer may belong to a saved order. */
+/** Posts the dealer's order once, without a retry: if only the answer got lost, the order is saved already. */
 export async function postOrder(
   path: string,
   { orderJson, ...fields }: OrderFields,
@@ -161,5 +164,5 @@ export async function postOrder(
   return outcomeOf(answer, key)
 }
 
-/** The sale type that a delivered order is sent with: 0 also where the factory sells by the plan of a month (2). */
+/** The sale type that is sent with a delivered order. It is 0 even if the factory sells by the plan of a month (2). */
 export const sentSaleType = (saleType?: string | number) => (Number(saleType) === 2 ? '0' : saleType)

@@ -5,11 +5,11 @@ import { bareJsonType, mainServer } from '@/app/servers'
 import type { Factory, SubCustomer } from '@/app/types'
 import type { GoodsClass } from '@/features/orders/lines'
 
-/** What an order form begins with: the dealer's companies, goods classes and, unless it is new, an earlier order. */
+/** What an order form begins with: companies, goods classes and, for a copy or a change, the earlier order. */
 export function useOrderInfo() {
   const isLoading = ref(false)
   const isFailed = ref(false)
-  /** The server's whole answer, and one member of it as a text. */
+  /** The server's whole answer. `told` gives one of its members as a text. */
   const orderInfo = ref<Record<string, unknown>>({})
   const told = (name: string) => String(orderInfo.value[name] ?? '')
   const goodsClasses = ref<GoodsClass[]>([])

@@ -10,7 +10,7 @@ import {
   type SoldGoods,
 } from '@/features/orders/lines'
 
-/** The goods lines of an order form, and what they come to. */
+/** The goods lines of an order form, with their sums and weights. */
 export function useOrderLines(rules: LineRules, classes: () => GoodsClass[]) {
   const lines = ref<Line[]>([])
   const totals = computed(() => totalsOf(lines.value))

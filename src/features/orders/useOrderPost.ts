@@ -6,7 +6,7 @@ import { usePage } from '@/platform/pages'
 
 interface PostOptions {
   text?: string
-  /** How the answer is read, where that isn't as for pick-up orders. */
+  /** How the server's answer is read. By default it is read as for a pick-up order. */
   key?: AnswerKey
 }
 
@@ -33,12 +33,13 @@ export function useOrderPost() {
     try {
       return await hold(() => whileLoading(() => postOrder(path, fields, key), text))
     } finally {
-      // Also without an answer, when the order may be saved, and after a refusal, when the lists may be out of date.
+      // The lists of orders reload after every outcome. Without an answer the order may be saved, and after a refusal
+      // the lists may be out of date.
       noteChange('orders')
     }
   }
 
-  /** Leaves the page after `ms`. The promise never ends, so that nothing that waits for it goes on. */
+  /** Leaves the page after `ms`. The returned promise never resolves, so the code that awaits it doesn't go on. */
   function leaveForGood(ms: number, way: () => unknown) {
     isHeld.value = true
     leaveAfter(ms, way)

@@ -2,43 +2,49 @@ import type { Fault } from '@/app/faults'
 import type { LineRules } from '@/features/orders/lines'
 import { innerFirst, type AnswerKey } from '@/features/orders/save'
 
-/** What may be missing on the form of a delivered order, beside its lines. */
+/** What the form of a delivered order checks besides its lines. */
 type DeliveryCheck = 'address' | 'sea' | 'unit' | 'stock' | 'day' | 'transport'
 
-/** Where the forms of a delivered order differ: a new one, a copy, a change. */
+/** Where the forms of delivered orders differ: for a new order, a copy, a change, and for the orders of a plan. */
 export interface DeliveredForm {
-  /** Label of the operation log, and its text for a deleted line. */
+  /** The page's name in the log of the dealer's actions, and the text for a deleted line. */
   label: string
   removeLog: string
   /** An order for a plan. Its seller is the company of the plan, not the current factory. */
   isPlan: boolean
-  /** A plan order ships: the dealer can change only its quantities, and chooses the transport. */
+  /**
+   * The dealer confirms that a plan order ships. Of its lines he can change only the quantities, and he chooses the
+   * transport.
+   */
   confirmsPlan: boolean
-  /** The lines come with the page, from an earlier order that presets the delivery too, or from all earlier ones. */
+  /**
+   * Where the goods lines come from: the query of the page, an earlier order that also presets the delivery, or all
+   * earlier orders.
+   */
   linesFrom: 'query' | 'order' | 'history'
-  /** The earlier order itself is changed: the form begins with all that it says. */
+  /** The form changes the earlier order itself, so it begins with all data of that order. */
   changesOrder: boolean
   rules: LineRules
   zeroCount: Fault
-  /** Kilogram prices also show to a dealer who sees no others. */
+  /** Kilogram prices show even to a dealer who sees no other prices. */
   alwaysPriced: boolean
-  /** Where goods are added from. */
+  /** From where the dealer can add goods: nowhere, his favourites, or suggestions of the server. */
   adds: 'nothing' | 'favourites' | 'suggestions'
-  /** Some dealers still order for this month where others order for the next. */
+  /** Some dealers can still order for the current month, while others order for the next one. */
   knowsThisMonth: boolean
-  /** The checks in their sequence, and how long the message shows that the chosen day is too early. */
+  /** The checks in their sequence. `earlyMs`: how long the dealer reads that the chosen day is too early. */
   checks: DeliveryCheck[]
   earlyMs: number
   memoLength: number
-  /** An account without money isn't shown. */
+  /** An account without money doesn't show. */
   hidesZeroBalance: boolean
   savePath: string
-  /** The refusals after which he may try again, by their codes, and what he reads when the server gives no reason. */
+  /** By code: the refusals after which the dealer may try again, and what he reads if the server gives no reason. */
   stays: Record<string, Fault>
-  /** The code for goods that the dealer hasn't bought for half a year, and the page that asks whether he wants them. */
+  /** The server's code for goods that are new to the dealer, and the page that asks whether he wants them. */
   firstPurchase?: { code: string; page: string }
   messageOf: AnswerKey['messageOf']
-  /** Where the dealer goes then: to the list of delivered orders, or back where he came from. */
+  /** Where the dealer goes after a save or a refusal: to the list of delivered orders, or back to the page below. */
   afterSave: 'list' | 'back'
   afterRefusal: 'list' | 'back' | 'stay'
   refusalMs: number
@@ -97,10 +103,10 @@ const newOrder: DeliveredForm = {
   messageOf: (own) => own,
 }
 
-/** Money follows the price of a unit, and weights have two decimals. */
+/** Money is calculated from the price of a unit, and weights have two decimals. */
 const byUnit: LineRules = { ...rules, moneyBy: 'price', weightDecimals: 2 }
 
-/** What all orders of a plan have in common. */
+/** What the forms for plan orders have in common. */
 const plan = {
   rules: byUnit,
   knowsThisMonth: false,

@@ -18,12 +18,12 @@ export function nextMonth(): DayWindow {
 
 export const isNextMonth = (day: string) => day.startsWith(monthText(addMonths(today(), 1)))
 
-/** Until this day of the month, dealers whose code begins with 13 still order for the same month. */
+/** Until this day of the month, dealers whose code begins with 13 can still order for the current month. */
 const LAST_DAY_FOR_THIS_MONTH = 25
 const ordersForThisMonth = (dealerCode: string) =>
   dealerCode.startsWith('13') && today().getDate() <= LAST_DAY_FOR_THIS_MONTH
 
-/** The days that the server names for an order; factories that sell by the month have their own rule. */
+/** The days that the server allows for a delivery. They don't count for factories that sell by the plan of a month. */
 export function readDays(dateMap: unknown): DayWindow | undefined {
   if (!isRecord(dateMap)) return undefined
   const { start, end } = dateMap

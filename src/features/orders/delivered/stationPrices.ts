@@ -6,10 +6,10 @@ export interface SitePriceEntry {
   sitePrice?: number | string
 }
 
-/** The goods whose prices depend on the station. */
+/** Goods whose prices depend on the railway station, by the beginning of their codes. */
 const stationGoods = ['020401', '020402', '020404', '020603']
 
-/** Exact to a thousandth of a yuan. */
+/** Rounds to a thousandth of a yuan. */
 const rounded = (amount: number) => Number(amount.toFixed(3))
 
 function withPrice(line: Line, listingPrice: number, rules: LineRules): Line {
@@ -18,8 +18,8 @@ function withPrice(line: Line, listingPrice: number, rules: LineRules): Line {
 }
 
 /**
- * The lines at the prices of a station, or without entries at those of the list. Nothing when the station has no price
- * for one of them.
+ * Gives the lines the prices of a railway station. Without `entries` they get back their list prices. Returns nothing
+ * if the station has no price for one of the lines.
  */
 export function priceLines(lines: Line[], entries: SitePriceEntry[], rules: LineRules): Line[] | undefined {
   const priced: Line[] = []

@@ -15,7 +15,7 @@ interface RebateBalance {
 
 export const hasAmount = (surplus: unknown) => Number(surplus ?? 0) !== 0
 
-/** What the dealer has on his account at a factory, and of his rebates. They are shown; a delivered order uses none. */
+/** The dealer's balance at a factory, and his rebates. The rebates are only shown: a delivered order uses none. */
 export function useBalances({ code: corpCode }: Factory) {
   const state = reactive({
     isFailed: false,

@@ -15,7 +15,7 @@ import { useOrderPost } from '@/features/orders/useOrderPost'
 import { toast } from '@/platform/feedback'
 import { closePage, replacePage } from '@/platform/pages'
 
-/** The order, who sells it, and the stored order that it changes. */
+/** The order, the factory that sells the goods and, for a change, the id of the stored order. */
 interface DeliveredOrder {
   orderJson: OrderJson
   seller: Factory
@@ -28,7 +28,7 @@ function keyOf({ stays, firstPurchase, messageOf }: DeliveredForm): AnswerKey {
   return { codes, messageOf }
 }
 
-/** Saves a delivered order, and follows the server's answer to its end. */
+/** Saves a delivered order. Then it asks the dealer what the server wants to know, or tells him the result. */
 export function useDeliveredSave(form: DeliveredForm) {
   const log = usePageLog(form.label)
   const { post, hold, leaveForGood } = useOrderPost()
@@ -67,7 +67,10 @@ export function useDeliveredSave(form: DeliveredForm) {
     return fail(outcome)
   }
 
-  /** A page takes the place of the form, asks about these goods and posts the order again. */
+  /**
+   * Opens a page in place of the form. There the dealer is asked whether he wants the goods that are new to him, and
+   * the order is posted again.
+   */
   function askFirst(
     { orderJson, seller, orderId }: DeliveredOrder,
     goods: FirstPurchaseHandover['showGifts'],
@@ -76,7 +79,7 @@ export function useDeliveredSave(form: DeliveredForm) {
     return hold(() => replacePage(form.firstPurchase!.page, { ...handover }))
   }
 
-  /** The order isn't saved, or no answer came. The dealer can see in the list of orders whether it is saved. */
+  /** For an order that isn't saved, or that got no answer. The dealer can then look for it in the list of orders. */
   function fail(outcome: SaveOutcome) {
     const ms = tellUnsaved(outcome, { isChange: form.changesOrder, ms: form.refusalMs })
     if (form.afterRefusal === 'stay' && outcome.kind !== 'unanswered') return

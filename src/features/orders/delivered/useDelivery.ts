@@ -12,11 +12,11 @@ import { deliveryDays, readDays, type DayWindow } from '@/features/orders/delive
 import { toast } from '@/platform/feedback'
 import { usePage } from '@/platform/pages'
 
-/** What the dealer fills in for a delivery, beside its address. */
+/** What the dealer fills in for a delivery, besides its address. */
 export interface DeliveryDetails {
-  /** The position of the invoice type; -1 for none. */
+  /** The position in `invoiceTypes`; -1 if none is chosen. */
   invoiceTypeIndex: number
-  /** The dealer's stock in tonnes with three decimals, and in his own words the part older than three months. */
+  /** The dealer's stock in tonnes with three decimals, and the part older than three months, in his own words. */
   custStock: string
   custExpiredProd: string
   sendDate: string
@@ -28,7 +28,10 @@ export const invoiceTypes = [
   { value: 1, name: '增值税专用发票' },
 ]
 
-/** Finds an address again in a new list, even if its phone has changed. Nothing if it could be one of several. */
+/**
+ * Finds the chosen address in a newly loaded list, even if its phone has changed. Returns nothing if it could be one of
+ * several.
+ */
 function findAgain({ address, tel }: DeliveryAddress, list: DeliveryAddress[]) {
   const same = list.filter((one) => one.address === address)
   const left = same.length ? same : list
@@ -62,7 +65,8 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     return isWithin(day, { least, most })
   }
 
-  // A form may stand open past midnight. The server's days are asked for anew, and those that are past go at once.
+  // If the form is open at midnight, the days that the server has allowed are out of date. They are removed at once,
+  // and loaded again.
   watch(
     () => dayText(),
     () => {
@@ -77,7 +81,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     if (isOnTop()) toast('预发货日期超出可选范围', { ms: 3000 })
   })
 
-  /** What the server tells of a new order. */
+  /** Asks for the data with which a new order begins, such as the dealer's addresses and the days for a delivery. */
   const askForNew = () =>
     mainServer.postJson('/AssistantToOrder/v1/order/form', {
       customerCode: globalData.dealerUser.code,
@@ -99,7 +103,10 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   const requests = latestOnly()
   let chosen: DeliveryAddress | undefined
 
-  /** Loads the addresses again, with what has changed in the chosen one. If that is gone, the dealer chooses anew. */
+  /**
+   * Loads the addresses again. The chosen one stays chosen, with its changes. If it was deleted, the dealer chooses
+   * another.
+   */
   async function loadAddresses() {
     const isCurrent = requests.begin()
     chosen = selectedAddress.value ?? chosen
@@ -114,14 +121,14 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     selectedAddress.value = chosen ? findAgain(chosen, addressInfo.value) : addressInfo.value[0]
   }
 
-  /** Takes over what the server tells of a new order. An address that is chosen already stays. */
+  /** Takes over the data with which a new order begins. If the dealer has chosen an address already, it stays. */
   function takeNew(info: Record<string, unknown>, proposed: unknown) {
     takeDays(info)
     addressInfo.value = listOf(info.adds)
     selectedAddress.value ??= !form.isPlan && isRecord(proposed) ? proposed : addressInfo.value[0]
   }
 
-  /** Takes over what an earlier order says. `told` gives its members as texts. */
+  /** Takes over the data of an earlier order. `told` gives its members as texts. */
   function takeEarlier(info: Record<string, unknown>, told: (name: string) => string) {
     addressInfo.value = listOf(info.adds)
     const own = { address: told('address'), tel: info.tel as DeliveryAddress['tel'] }

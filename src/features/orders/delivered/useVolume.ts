@@ -5,7 +5,7 @@ import { unitsOf, type Line } from '@/features/orders/lines'
 
 /** Cubic metres of an order's lines, with three decimals. The server is asked for the volumes of new goods. */
 export function useVolume(lines: () => Line[]) {
-  /** By the key of the goods. */
+  /** Cubic metres of one unit, by the `pkMaterial` of the goods. */
   const unitVolumes = reactive<Record<string, number>>({})
   /** The first volumes are still on their way. */
   const isToCome = ref(false)
@@ -15,7 +15,7 @@ export function useVolume(lines: () => Line[]) {
       .toFixed(3),
   )
 
-  /** What didn't come is asked for again with the next change of the goods. */
+  /** Asks for the volumes that aren't known yet. If that fails, they are asked for again when the goods change. */
   async function load(goods: string[]) {
     const unknown = goods.filter((key) => !(key in unitVolumes))
     if (!unknown.length) return

@@ -3,18 +3,18 @@ import { isRecord, listOf, recordOf } from '@/app/records'
 import type { GoodsClass } from '@/features/orders/lines'
 import { settings } from '@/settings'
 
-/** A goods line of a stored order. It counts units, also for goods that were ordered in pallets. */
+/** A goods line of a stored order. Its quantity is in units, even for goods that were ordered in pallets. */
 export interface OrderedLine {
   masterNum?: number | string
   assistNum?: number | string
   assistUnitName?: string
-  /** Yuan a kilogram, now and before a discount. */
+  /** The price of a kilogram in yuan, now and before a discount. */
   listingPrice?: number | string
   oldListingPrice?: number | string
-  /** Kilograms and yuan of a unit. */
+  /** How many kilograms a unit has, and its price in yuan. */
   measRate?: number | string
   price?: number | string
-  /** "1" for what comes as a gift. */
+  /** "1" for a gift. */
   activityGoods?: string | number
 }
 
@@ -71,19 +71,18 @@ export function readDetail(res: unknown): OrderDetailInfo | undefined {
 
 const number = (value: unknown) => Number(value) || 0
 
-/** A line's money. Some orders are reckoned with three decimals, as their number in the ERP says. */
+/** A line's money. It has three decimals if the order's number in the ERP begins with `preciseOrders`, else two. */
 export function moneyOf({ listingPrice, measRate, assistNum }: OrderedLine, { originalCode }: OrderHead) {
   const { preciseOrders } = settings
   const isPrecise = preciseOrders !== '' && String(originalCode ?? '').startsWith(preciseOrders)
   return halfUp(number(assistNum) * number(listingPrice) * number(measRate), isPrecise ? 3 : 2)
 }
 
-/** What a unit costs. */
 export const unitPriceOf = ({ price }: OrderedLine) => halfUp(number(price), 2)
 
 /**
- * The price of a unit before its discount, and the discount on a unit, a kilogram and the whole line; nothing without a
- * discount. Reckoned from the rounded prices that the dealer reads, so that they add up.
+ * The price of a unit before its discount, and the discount on a unit, on a kilogram and on the whole line. Returns
+ * nothing if there is no discount. The rounded prices that the dealer reads are used, so that the amounts add up.
  */
 export function discountOf(line: OrderedLine) {
   const [old, now, measRate] = [line.oldListingPrice, line.listingPrice, line.measRate].map(number)
@@ -98,7 +97,7 @@ export function discountOf(line: OrderedLine) {
   }
 }
 
-/** Adds up all discounts of an order, and gives its money before them; nothing without discounts. */
+/** The sum of an order's discounts, and the order's money before them. Returns nothing if there is no discount. */
 export function discountSums({ order, lines }: OrderDetailInfo) {
   const off = lines.flatMap(({ line }) => discountOf(line)?.ofLine ?? [])
   if (!off.length) return undefined

@@ -11,7 +11,7 @@ export interface OrderListRow extends PlannedOrder {
   id: string
   code: string
   state: string | number
-  /** Its number in the maker's ERP. */
+  /** The order's number in the maker's ERP. */
   ncOrderCode: string
   maker?: string
   createDate?: string
@@ -28,7 +28,7 @@ export interface OrderListRow extends PlannedOrder {
   address?: string
   /** The station of an order that goes by sea. */
   transport?: string
-  /** "1" while the dealer has to sign for it. */
+  /** "1" while the dealer has to sign for the delivery. */
   signFor?: string | number
 
   arriveDate?: string
@@ -38,13 +38,13 @@ export interface OrderListRow extends PlannedOrder {
   tel?: string
 }
 
-/** Tonnes with three decimals; empty for what is no number. */
+/** Tonnes with three decimals; empty if the weight is no number. */
 export function tonnesText(weight: unknown): string {
   const tonnes = Number(weight ?? 0)
   return Number.isNaN(tonnes) ? '' : tonnes.toFixed(3)
 }
 
-/** Whether the dealer sees what an order costs. One of a plan shows it only once it awaits shipment. */
+/** Whether the dealer sees what an order costs. For a plan order he sees it only once the order awaits shipment. */
 export const showsOrderMoney = (orderType: unknown, state: unknown) =>
   globalData.dealerUser.isShowPrice === '1' &&
   (String(orderType) !== '2' || ['2', '3'].includes(String(state)))
@@ -52,7 +52,10 @@ export const showsOrderMoney = (orderType: unknown, state: unknown) =>
 type Kind = keyof typeof lists
 const kindOf = ({ saleType }: Factory): Kind => (String(saleType) === '1' ? 'local' : 'delivered')
 
-/** How the orders of a list are sold: as by the current factory or, if that sells otherwise, by another of his. */
+/**
+ * The sale type of the orders in a list. It comes from the current factory or, if that one sells in the other way, from
+ * another factory of the dealer.
+ */
 export function saleTypeOf(kind: Kind): Factory['saleType'] {
   const { factory, factoryList } = globalData
   const seller = [factory, ...listOf<Factory>(factoryList)].find((one) => one && kindOf(one) === kind)
@@ -60,8 +63,8 @@ export function saleTypeOf(kind: Kind): Factory['saleType'] {
 }
 
 /**
- * Opens the list of pick-up or of delivered orders, as the current factory sells, under a state. Before the dealer has
- * chosen a factory, the list of delivered orders opens, unless all his factories sell for pick-up.
+ * Opens the list of pick-up orders or that of delivered orders, depending on how the current factory sells. Before the
+ * dealer has chosen a factory, the list of delivered orders opens, unless all his factories sell for pick-up.
  */
 export function openOrderList(typeSelected?: string) {
   const { factory, factoryList } = globalData
@@ -70,6 +73,6 @@ export function openOrderList(typeSelected?: string) {
   return openPage(lists[kind], { typeSelected })
 }
 
-/** Asks before an order of another factory is copied, since that becomes the current factory. */
+/** Asks before an order of another factory is copied, since the dealer then orders from that factory. */
 export const agreesToSwitch = (factoryName: string) =>
   ask({ title: '提示', content: `复制订单将会切换订货厂家为“${factoryName}”,确认复制吗？` })

@@ -21,10 +21,10 @@ interface DayEntry extends Omit<PlanDayCell, 'date'> {
   planDate?: number | string
 }
 
-/** The time that the plan pages get in milliseconds, as a number or its text; nothing without one. */
+/** Reads a time in milliseconds, which the server sends as a number or as a text. Returns nothing if there is none. */
 const dateOf = (ms: unknown) => (Number(ms) ? new Date(Number(ms)) : undefined)
 
-/** Every day of a month. Of several entries for one day the last counts. */
+/** A cell for every day of a month. If a day has several entries, the last one counts. */
 export function dayCells(month: string, everyDayData: unknown): PlanDayCell[] {
   const entries = listOf<DayEntry>(everyDayData)
   const planned = new Map(entries.map((entry) => [dateOf(entry.planDate)?.getDate(), entry]))
@@ -38,12 +38,12 @@ export function dayCells(month: string, everyDayData: unknown): PlanDayCell[] {
 export const isPlanned = ({ totalWeight, dbills }: PlanDayCell) =>
   Number(totalWeight) > 0 || Number(dbills) > 0
 
-/** A plan order as the plans of a day show it. */
+/** A plan order, as the list of a day shows it. */
 export interface PlanOrder extends PlannedOrder {
   id: string
   /** The order's number in the ERP once it has one, else its number in the plan. */
   code: string
-  /** The order's number in the plan, where `code` is the one in the ERP. */
+  /** The order's number in the plan, if `code` is its number in the ERP. */
   planCode?: string
   maker?: string
   createDate: string

@@ -3,8 +3,8 @@ import type { Fault } from '@/app/faults'
 import { now } from '@/platform/clock'
 
 /**
- * How many days before a plan order is due the dealer decides whether it ships: on one day, or within a span. 0 counts
- * as not set.
+ * When the dealer decides whether a plan order ships, in days before the order is due: on one day (`fixDay`), or within
+ * a span. 0 counts as not set.
  */
 export interface ShipConfirmWindow {
   fixDay?: number | string
@@ -12,7 +12,7 @@ export interface ShipConfirmWindow {
   beforeDayHigh?: number | string
 }
 
-/** What the decision needs to know of a plan order. */
+/** The fields of a plan order that tell whether the dealer can still decide if it ships. */
 export interface PlannedOrder {
   orderType?: string | number
   state?: string | number
@@ -23,10 +23,9 @@ export interface PlannedOrder {
   wayBillCode?: string
 }
 
-/** The day on which the order is due. */
 export const dueDay = ({ planDate, receiptDate }: PlannedOrder) => planDate || receiptDate || ''
 
-/** Whether the dealer can still decide: until 00:00 UTC of the day on which the order is due. */
+/** Whether the dealer can still decide if the order ships: until 00:00 UTC of the day on which the order is due. */
 export const isUndecided = (order: PlannedOrder) =>
   dueDay(order) !== '' &&
   String(order.orderType) === '2' &&
@@ -37,7 +36,7 @@ export const isUndecided = (order: PlannedOrder) =>
 
 const DAY = 86_400_000
 
-/** Why the decision can't be made today, if it can't. */
+/** The reason why the dealer can't decide today; nothing if he can. */
 export function checkWindow(window: ShipConfirmWindow, order: PlannedOrder): Fault | undefined {
   const [fixDay, low, high] = [window.fixDay, window.beforeDayLow, window.beforeDayHigh].map(Number)
   // Rounded, since a day on which the clocks change has 23 or 25 hours.

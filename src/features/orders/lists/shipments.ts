@@ -12,9 +12,9 @@ import { toast, whileLoading } from '@/platform/feedback'
 /** A shipment of an order that the dealer has to sign for. */
 export interface ShipmentRecord {
   orderCode: string
-  /** Yuan a tonne. */
+  /** The freight for a tonne, in yuan. */
   price: number
-  /** Tonnes, whatever its name says. */
+  /** The weight in tonnes. The server's name for it is misleading. */
   totalPrice: number
   driverName: string
   driverTel: string
@@ -71,7 +71,7 @@ export function useSignOff() {
   return { sign }
 }
 
-/** Shows the transport agreement of a waybill, if its address is one that the page opens. */
+/** Shows the transport agreement of a waybill. `opens` tells whether the page can open the address of the document. */
 export function useAgreement(opens = (_url: string) => true) {
   const waitFor = useWaiting()
   return async (code: string) => {

@@ -20,13 +20,13 @@ interface PlanOrder extends PlannedOrder {
 }
 
 interface Options {
-  /** Whether the invoicing unit can pay is looked at first. */
+  /** First asks the server whether the dealer has enough money for the order. */
   checksFunds?: boolean
-  /** The sale type that the order's confirmation form is opened with. */
+  /** The sale type for the form on which the dealer confirms the order. */
   saleType?: () => Factory['saleType'] | undefined
 }
 
-/** The dealer decides whether a plan order ships. `ShipDialog` asks him about `asked`. */
+/** Lets the dealer decide whether a plan order ships. `asked` is the order about which `ShipDialog` asks him. */
 export function useShipDecision({ checksFunds = false, saleType }: Options = {}) {
   const waitFor = useWaiting()
   const asked = ref<PlanOrder>()
@@ -46,7 +46,7 @@ export function useShipDecision({ checksFunds = false, saleType }: Options = {})
     else asked.value = order
   }
 
-  /** Whether the dealer can pay for the order; nothing if the server didn't tell. */
+  /** Whether the dealer can pay for the order; undefined if the server didn't tell. */
   async function hasFunds({ code: orderNo, customerCode, factory: factoryCode }: PlanOrder) {
     const answer = await waitFor(() =>
       mainServer.postJson('/AssistantToOrder/v1/judgeCustomerBalancesIsAble', {
@@ -99,7 +99,7 @@ export function useShipDecision({ checksFunds = false, saleType }: Options = {})
     )
     if (answer.ok) toast('取消成功', { ms: 2500 })
     else showFailure(answer, '请求出错', { ms: 2500, lost: '请求超时，可能已取消发货' })
-    // Also after a refusal: the order may have been decided elsewhere.
+    // The lists reload even after a refusal: somebody else may have decided about the order.
     noteChange('orders')
   }
 

@@ -3,7 +3,7 @@ import type { GiftItem } from '@/features/orders/save'
 /** A gift's quantity in its master unit. */
 const masterNum = ({ assistNum, measRate }: GiftItem) => Number((assistNum * measRate).toFixed(3))
 
-/** A gift as a goods line of the order that it is saved with. */
+/** A gift as a goods line, to be sent with its order. */
 export const toGiftLine = (gift: GiftItem) => ({
   pkMaterial: gift.pkMaterial,
   code: gift.code,
@@ -16,7 +16,7 @@ export const toGiftLine = (gift: GiftItem) => ({
   assistNum: gift.assistNum,
 })
 
-/** Tonnes of an order together with its gifts. Only goods that are sold by weight weigh anything. */
+/** Tonnes of an order together with its gifts. Only gifts that are counted in kilograms add weight. */
 export function weightWithGifts(orderWeight: unknown, gifts: GiftItem[]): string {
   const kilograms = gifts
     .filter(({ masterUnitName }) => masterUnitName === '公斤')

@@ -2,9 +2,12 @@ import type { Fault } from '@/app/faults'
 import type { LineRules } from '@/features/orders/lines'
 import type { GroupKinds } from '@/features/orders/pickup/rebates'
 
-/** Where the four forms of a pick-up order differ: a new one, a copy, a change on the arrival day, a pending one. */
+/**
+ * Where the four forms of pick-up orders differ: for a new order, a copy, a change on the day of arrival, and a change
+ * of an order that still awaits its review.
+ */
 export interface PickupForm {
-  /** Label of the operation log, and its texts where the forms don't share them. */
+  /** The page's name in the log of the dealer's actions, and what the log calls these actions. */
   label: string
   logs: {
     /** The dealer agrees to what the server asked. */
@@ -14,12 +17,12 @@ export interface PickupForm {
     minus: string
     remove: string
   }
-  /** What the dealer chooses on the form is logged too, and each tap on its button. */
+  /** What the dealer chooses on the form is logged too, and each tap on the submit button. */
   logsChoices: boolean
   title: string
   button: string
   confirm: string
-  /** The lines come with the page; otherwise an earlier order is loaded. */
+  /** The page that opens the form hands over the goods lines. Otherwise they come from an earlier order. */
   takesLines: boolean
   rules: LineRules
   zeroCount: Fault
@@ -29,12 +32,12 @@ export interface PickupForm {
   presetsNotes: boolean
   testsPlatePattern: 'always' | 'whereChecked'
   rebateKinds: GroupKinds
-  /** Where goods are added from. */
+  /** From where the dealer can add goods: nowhere, his favourites, or a page with all goods. */
   adds: 'nothing' | 'favourites' | 'chooser'
   /** The dealer confirms before his order is checked. */
   confirmsFirst: boolean
   savePath: string
-  /** What the server gets beside the order and its rebates. */
+  /** Which fields are sent besides the order and its rebates. */
   sends: { id?: true; saleType?: true; customerKey?: true }
   /** The server only says whether the change is saved: it asks nothing, offers no gifts and gives no pickup code. */
   isPlainChange?: true
@@ -44,9 +47,9 @@ export interface PickupForm {
   knowsSurcharge: boolean
   /** The kind of `PickupCode` that is offered for a saved order. */
   pickupCode?: 'share' | 'plain'
-  /** How long a message stays that the dealer can do something about. */
+  /** How long the message about a refusal shows. */
   stayMs: number
-  /** The dealer ends where he came from, not at a list that shows the order. He acknowledges a refusal first. */
+  /** The form closes to the page below, not to a list of orders. The dealer must confirm a refusal first. */
   goesBack?: true
 }
 

@@ -4,10 +4,10 @@ import { isRecord, listOf, recordOf } from '@/app/records'
 import type { DiscountMaterial } from '@/app/types'
 import type { Line } from '@/features/orders/lines'
 
-/** An open rebate record, and the balance of a group with its records in the server's order. */
+/** A rebate record with money left. The balance of an account has a list of these, in the server's sequence. */
 export interface UsableRebate {
   rebateId: unknown
-  /** Yuan, also with parts of a cent. */
+  /** What is left of the rebate in yuan. It may have parts of a cent. */
   remain: number
 }
 export interface RebateBalance {
@@ -16,23 +16,23 @@ export interface RebateBalance {
 }
 export type Balances = Record<string, RebateBalance | undefined>
 
-/** The balances that can be deducted, each with the discount material under which it is booked. */
+/** The balances that an order can use. Each has its discount material: the item under which a rebate is booked. */
 export type Accounts = Record<string, (RebateBalance & { material: DiscountMaterial }) | undefined>
 
-/** What an order takes of one record. */
+/** A rebate record, and in `canremain` how much of it the order uses. */
 interface ChosenRebate extends UsableRebate {
   canremain: number
 }
 /** The chosen records, by their account. */
 type Choice = Record<string, ChosenRebate[]>
 
-/** The lines of an order that share their rebates. */
+/** The lines of an order that use the same rebates. */
 export interface RebateGroup {
   id: string
   prodName: string
   /** Money of the group's lines in cents. */
   money: number
-  /** The open balance in cents. */
+  /** What is left of the group's rebates, in cents. */
   balance: number
   /** The amount to deduct, as the field shows it. */
   canUse: string
@@ -68,7 +68,7 @@ const fundNames: Record<string, string> = {
   [noodleFund]: '集团一部挂面基金',
   [flourFund]: '集团一部面粉基金',
 }
-/** Goods with an account of their own, by the beginning of their code. */
+/** Goods whose rebates have an account of their own, by the beginning of the goods code. */
 const ownAccounts: Record<string, string> = { '020401': 'fupi', '020402': 'cifen', '020404': 'tezhi' }
 
 export const isFund = (key: string) => key in fundNames
@@ -78,7 +78,10 @@ const isNoodleOrSheet = ({ code, prodType }: Line) =>
 
 const isNamed = ({ rebateId }: UsableRebate) => rebateId !== undefined && rebateId !== null
 
-/** Reads the balances of an answer. None is larger than the sum of its records, from which an order takes the money. */
+/**
+ * Reads the balances of an answer. A balance is never larger than the sum of its records, since an order takes the
+ * money from the records.
+ */
 export function readBalances(res: unknown): Balances {
   const balances: Balances = {}
   for (const [account, balance] of Object.entries(recordOf(res))) {
@@ -112,7 +115,7 @@ function groupsOf(line: Line, kinds: GroupKinds): string[] {
 /** The accounts whose rebates a group uses, in this sequence. */
 const accountsOf = (group: string) => (group === noodleAndSheet ? [noodleType, sheetType] : [group])
 
-/** The groups of the lines, in the order of their first lines, with the money of each. */
+/** Sorts the lines into groups, and adds up the money of each group. The group of the first line comes first. */
 function groupMoney(
   lines: Line[],
   materialMap: Record<string, DiscountMaterial | undefined>,
@@ -134,7 +137,7 @@ function groupMoney(
   return [...groups.values()]
 }
 
-/** The key of the discount material under which each account of the lines is booked. */
+/** For each account that the lines can use: the key of the discount material under which it is booked. */
 function materialKeys(lines: Line[], kinds: GroupKinds): Record<string, string | undefined> {
   const keys: Record<string, string | undefined> = {}
   for (const line of lines) {
@@ -147,11 +150,11 @@ function materialKeys(lines: Line[], kinds: GroupKinds): Record<string, string |
 
 interface Deductible {
   accounts: Accounts
-  /** There is money that can't be used, since its discount material isn't known. */
+  /** There is money that can't be used, since the discount material of its account isn't known. */
   lacksMaterial: boolean
 }
 
-/** The accounts from which the order can deduct something, given the discount material of each. */
+/** Finds the accounts from which an order can deduct something. `keys` has the discount material of each account. */
 function deductible(
   keys: Record<string, string | undefined>,
   balances: Balances,
@@ -202,8 +205,8 @@ function mostOf({ id, money, balance }: RebateGroup, minPay: number): number {
 }
 
 /**
- * What becomes of an amount that the dealer typed: it is lowered to what may be used, an emptied field deducts
- * nothing, and a text that is no number leaves the amount as it was. The message says so where the dealer must know.
+ * Turns a text that the dealer typed into the amount to deduct. An amount that is too large is lowered to what may be
+ * used, and `message` tells the dealer. An empty field deducts nothing. A text that is no number changes nothing.
  */
 export function typedAmount(group: RebateGroup, text: string, applied: string, minPay: number) {
   const { prodName } = group
@@ -216,13 +219,10 @@ export function typedAmount(group: RebateGroup, text: string, applied: string, m
   return { canUse: plainYuan(most), message: `您的${prodName}返利金额最多使用${plainYuan(most)}元` }
 }
 
-/** An amount without the noise that sums of doubles have. */
+/** Removes the tiny errors that sums of floating-point numbers have. */
 const exact = (amount: number) => Number(amount.toFixed(6))
 
-/**
- * Chooses the records that cover the amounts of the groups. If one of a group's two accounts has a negative balance,
- * none of its records is used.
- */
+/** Chooses the records that cover the amounts of the groups. An account with a negative balance gives none. */
 export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice {
   const choice: Choice = {}
   for (const { id, canUse } of groups) {
@@ -249,7 +249,7 @@ function firstChoice(records: UsableRebate[], amount: number): ChosenRebate[] {
   return cover(records, amount)
 }
 
-/** The records in their order, each whole, until the amount is covered; the last one gives the rest. */
+/** Takes one record after the other until the amount is covered. The last one may be used only in part. */
 function cover(records: UsableRebate[], amount: number): ChosenRebate[] {
   const chosen: ChosenRebate[] = []
   let rest = amount
@@ -262,7 +262,7 @@ function cover(records: UsableRebate[], amount: number): ChosenRebate[] {
   return chosen
 }
 
-/** The lines that deduct the amounts of the groups. */
+/** The order lines that deduct the amounts of the groups. */
 export function rebateLines(groups: RebateGroup[], accounts: Accounts): RebateLine[] {
   return Object.entries(chooseRebates(groups, accounts)).flatMap(([account, records]) =>
     records.map(({ rebateId, canremain }) => ({

@@ -7,13 +7,16 @@ const rounded = (amount: number) => Number(halfUp(amount, 2))
 interface SurchargeOptions {
   lines: () => Line[]
   rules: LineRules
-  /** The goods are fetched today. */
+  /** Whether the dealer fetches the goods today. */
   isToday: () => boolean
-  /** The surcharge is due only while all goods of the order take it. */
+  /** The surcharge is due only while all goods of the order are by-products. */
   needsAll: boolean
 }
 
-/** Goods fetched on the day of ordering may cost more. An accepted surcharge follows the arrival day and the lines. */
+/**
+ * By-products that are fetched on the day of ordering may cost more. Once the dealer has accepted this surcharge, it is
+ * added or taken off as he changes the arrival day and the lines.
+ */
 export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOptions) {
   let isAccepted = false
   let perKilogram = 0
@@ -28,7 +31,7 @@ export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOption
     line.money = figures(line, line.count, rules).money
   }
 
-  /** A second surcharge comes on top of the first. */
+  /** Adds the surcharge to the prices of a line. A second surcharge comes on top of the first. */
   function raise(line: Line) {
     const listingPrice = Number(line.listingPrice) || 0
     const measRate = Number(line.measRate) || 0
@@ -43,7 +46,7 @@ export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOption
     price(line, true)
   }
 
-  /** The dealer agrees to pay `amount` more a kilogram; 0 when the server named no amount. */
+  /** Called when the dealer has agreed to pay `amount` more for a kilogram. It is 0 if the server named no amount. */
   function accept(amount: number) {
     isAccepted = true
     if (!amount) return
@@ -51,7 +54,7 @@ export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOption
     lines().filter(takesSurcharge).forEach(raise)
   }
 
-  /** Adjusts the prices after another day was chosen, or goods were added. */
+  /** Adjusts the prices after the dealer has chosen another day or added goods. */
   function follow() {
     const isRaised = isDue()
     for (const line of lines().filter(takesSurcharge)) {
@@ -60,7 +63,7 @@ export function surchargeOf({ lines, rules, isToday, needsAll }: SurchargeOption
     }
   }
 
-  /** Once a line is deleted, all others may take the surcharge: then it is due. A deletion never lowers a price. */
+  /** After a deletion only by-products may be left: then the surcharge becomes due. A deletion never lowers a price. */
   function followDeletion() {
     if (isDue()) follow()
   }

@@ -10,10 +10,10 @@ import { today } from '@/platform/clock'
 const usualSlot = '08:00-09:00'
 const isTrue = (value: unknown) => ['1', 'true'].includes(String(value))
 
-/** From 17:00 on, a local customer can no longer come on the next day. */
+/** From 17:00 on, a local customer can no longer order goods for the next day. */
 const isTooLateForTomorrow = () => today().getHours() >= 17
 
-/** The day and the hours in which the dealer's vehicle comes to the plant. */
+/** The day and the time at which the dealer's vehicle comes to the factory. */
 export function useArrival() {
   const state = reactive({
     /** The dealer is a local customer of the factory: he can't come on the day of ordering. */
@@ -21,9 +21,9 @@ export function useArrival() {
     dates: [] as { date: string; disabled: boolean }[],
     dateIndex: 0,
     timeList: [] as string[],
-    /** Where the slot picker opens. */
+    /** The position in `timeList` at which the picker opens. */
     timeIndex: -1,
-    /** The slot that the dealer picked. */
+    /** The time slot that the dealer picked. */
     arrivedTime: '',
   })
   const date = computed(() => state.dates[state.dateIndex]?.date ?? '')
@@ -59,7 +59,7 @@ export function useArrival() {
       { ...common(), customerPK },
       formType,
     )
-    // What was asked for before midnight begins with a day that is past.
+    // If midnight has passed since the request, the answer begins with a past day. So the days are asked for again.
     if (day !== dayText()) return askForDates()
     if (!answer.ok) return answer
     state.isLocalCustomer = isLocalCustomer
@@ -67,7 +67,10 @@ export function useArrival() {
   }
   const loadDates = shareAnswer(askForDates)
 
-  /** Offers these days. A new form begins with the first; later a chosen day stays if offered, else none is chosen. */
+  /**
+   * Offers these days. On a new form the first possible day is chosen. Later the dealer's day stays if it is still
+   * offered; otherwise he must choose again.
+   */
   async function offer(days: string[]) {
     const chosen = date.value
     const isFirstTooSoon = state.isLocalCustomer && isTooLateForTomorrow()
@@ -77,7 +80,7 @@ export function useArrival() {
     return date.value === chosen ? undefined : changeDay()
   }
 
-  // The form may stay open past midnight. Then a day that is past goes at once, before the plant has answered.
+  // The form may stay open past midnight. Then the past day is removed at once, and the new days are loaded.
   watch(
     () => dayText(),
     (day) => {
@@ -88,7 +91,7 @@ export function useArrival() {
     },
   )
 
-  /** The slots of the chosen day. An answer for another day than the one chosen meanwhile is dropped. */
+  /** Loads the time slots of the chosen day. If the dealer chooses another day meanwhile, the answer is dropped. */
   async function loadTimeList(): Promise<Answer<unknown> | undefined> {
     const isCurrent = requests.begin()
     state.timeIndex = -1
@@ -122,7 +125,7 @@ export function useArrival() {
     if (isUsualOffered) state.timeIndex = state.timeList.lastIndexOf(usualSlot)
   }
 
-  /** Asks again for the days, or for the slots where only those are missing. */
+  /** Asks again for the days or, if these are known, for the time slots. */
   const reload = () => (state.dates.length ? loadSlots() : loadDates())
 
   function chooseDate(index: number) {
@@ -136,7 +139,7 @@ export function useArrival() {
     state.arrivedTime = state.timeList[index] ?? ''
   }
 
-  /** The form may have stayed open past 17:00. */
+  /** Whether it has become too late for the chosen day: the form may have stayed open past 17:00. */
   const isTooLate = () =>
     state.isLocalCustomer && isTooLateForTomorrow() && date.value === dayText(addDays(today(), 1))
 

@@ -14,17 +14,21 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<nev
   const codeOrder = ref<SavedOrder>()
   let closed = () => {}
 
-  /** A new order is saved. One that waits for its review has no pickup code yet. */
+  /** For a new order that is saved. While it waits for its review, it has no pickup code yet. */
   function endNew(order?: SavedOrder) {
     if (!awaitsReview(order)) return offerCode(order)
     toast('下单成功，订单请联系业务员审核', { ms: 2000, mask: true })
     return leave(2000, '0')
   }
 
-  /** A new order isn't saved, or no answer came. If none came, the list opens under the state of most new orders. */
+  /**
+   * For a new order that isn't saved, or that got no answer. Without an answer, the list opens at the tab where most
+   * new orders are.
+   */
   function failNew(outcome: SaveOutcome, ms: number) {
     if (outcome.kind === 'unanswered') {
-      // He needs time to read this: if the connection is still down, the list will only ask him to try again.
+      // The dealer needs time to read this. If the connection is still down, the list can't show him whether the order
+      // is there.
       toast('请求超时，订单可能已提交，请先查看待审核和待发货', { ms: 4000, mask: true })
       return leave(4000, '2')
     }

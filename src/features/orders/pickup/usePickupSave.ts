@@ -12,12 +12,12 @@ import { useOrderPost } from '@/features/orders/useOrderPost'
 import { ask, tell, toast } from '@/platform/feedback'
 import { closePage, openPage, replacePage } from '@/platform/pages'
 
-/** What a gift page needs to save the order once more. */
+/** What the form hands to the page where the dealer chooses gifts. That page posts the order again, with the gifts. */
 export interface GiftHandover extends Gifts {
   seller: Factory
   rebateList: RebateLine[]
   orderJson: OrderJson
-  /** Of an order that is being edited. */
+  /** Only set for an order that is being changed. */
   orderId?: string
 }
 
@@ -28,11 +28,14 @@ interface SaveOptions {
   form: PickupForm
   seller: () => Factory
   orderId: () => string
-  /** The dealer agreed to this surcharge. */
+  /** Called when the dealer has agreed to a surcharge. */
   onSurcharge: (perKilogram: number) => void
 }
 
-/** Saves an order of a pick-up form, and follows the server's answer to its end. */
+/**
+ * Saves a pick-up order, and then does what the server's answer calls for: asks the dealer, opens the page with gifts,
+ * or tells him the result.
+ */
 export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOptions) {
   const { post: postOrder, leaveForGood } = useOrderPost()
   const { codeOrder, endNew, failNew, offerCode, closeCode } = usePickupEnd((ms, state) =>
@@ -77,7 +80,7 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     return fail(outcome)
   }
 
-  /** A changed order is either saved or stays on the form. */
+  /** For a form with `isPlainChange`. Either the change is saved, or the dealer stays on the form. */
   function settleChange(outcome: SaveOutcome) {
     if (outcome.kind === 'saved' || outcome.kind === 'gifts') {
       toast('修改成功', { ms: 2000, mask: true })
@@ -87,7 +90,10 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     toast(failureText(outcome, '请求出错'), isUnanswered ? { ms: 2000, mask: true } : { ms: form.stayMs })
   }
 
-  /** The server wants the dealer to agree first. Without gifts to choose, the same order then goes out again. */
+  /**
+   * The server wants the dealer to agree to something. If he agrees, he chooses his gifts. If there are none, the same
+   * order is posted again.
+   */
   async function askFirst(order: ConfirmedOrder, { msg, gifts }: { msg: string; gifts: Gifts }) {
     while (await ask({ title: '提示', content: msg || '请求出错' })) {
       log(form.logs.confirm)
@@ -106,7 +112,7 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     toast('请核对价格，再次提交订单', { ms: 3000 })
   }
 
-  /** The order isn't saved, or no answer came. The dealer can see in the list of orders whether it is saved. */
+  /** Leaves the form if the order isn't saved, or if no answer came. The dealer can check the list of orders. */
   async function fail(outcome: SaveOutcome) {
     if (!form.goesBack) return failNew(outcome, form.stayMs)
     if (outcome.kind === 'unanswered') {

@@ -17,11 +17,11 @@ const refusedVehicle = '邢台厂区没有维护车辆档案或国五以下车�
 interface PlateOptions {
   /** The factory where the vehicle fetches the goods. */
   seller: () => Factory
-  /** The form of a new order tests what is typed before it asks the server. */
+  /** The form of a new order checks the typed plate or phone number before it asks the server. */
   isNewOrder: boolean
 }
 
-/** Offers the page that files a vehicle's data, by the standards of the order's factory. */
+/** Offers the page where the dealer enters a vehicle's data. The order's factory decides which data are needed. */
 export async function offerVehiclePage(
   seller: Pick<Factory, 'code'>,
   content = unknownVehicle,
@@ -37,7 +37,10 @@ export interface VehicleRule {
   customerStartCar?: string
 }
 
-/** Whether the maker admits only vehicles whose data are on file: by factory, with exempt dealers. */
+/**
+ * Whether a factory admits only vehicles whose data are on file. The rule lists these factories, and the dealers to
+ * whom it doesn't apply.
+ */
 export function isRestricted(rule: VehicleRule, seller: Factory | null, dealer = ''): boolean {
   const entries = (text?: string) => (text ? String(text).split(',') : [])
   return (
@@ -48,7 +51,7 @@ export function isRestricted(rule: VehicleRule, seller: Factory | null, dealer =
   )
 }
 
-/** Without an answer, nothing is restricted. */
+/** If the server doesn't answer, every vehicle is admitted. */
 export async function askForVehicleRule(): Promise<VehicleRule> {
   const answer = await mainServer.postForm('/driver/restrictions', { type: 1 })
   return recordOf(answer.ok ? answer.res : undefined)
@@ -62,10 +65,10 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
   const state = reactive({ history: [] as string[], isRestricted: false })
   const historyRequests = latestOnly()
   const vehicleRequests = latestOnly()
-  /** The dealer fetches with registered three-wheelers: he chooses among them, and nothing is checked. */
+  /** The dealer fetches his goods with three-wheelers. He chooses one from a list, and its plate isn't checked. */
   const isThreeWheeler = computed(() => globalData.fetchesByTricycle)
 
-  /** What the dealer reads of a refused vehicle: as he leaves the field, and as he submits the order. */
+  /** What the dealer reads if the server refuses his vehicle: on leaving the field, and on submitting the order. */
   const [refusedOnLeaving, refusedOnSubmit] = isNewOrder
     ? [unknownVehicle, refusedVehicle]
     : [refusedVehicle, unknownVehicle]
@@ -97,7 +100,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
     return answer
   }
 
-  /** Without the list of his three-wheelers the dealer can't go on. */
+  /** Loads the list of vehicles again. A dealer with three-wheelers can't go on without it. */
   async function reloadHistory() {
     const answer = await waitFor(() => loadHistoryCarNo(true))
     if (!answer) return
@@ -120,7 +123,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
     if (state.isRestricted) void checkPlate()
   }
 
-  /** Looks whether the vehicle's data are on file, and offers to add them. */
+  /** Checks whether the vehicle's data are on file. If not, the dealer is offered to add them. */
   async function checkPlate() {
     if (isThreeWheeler.value) return
     const text = plateText(plate)
@@ -139,8 +142,8 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
   const leaveField = () => (state.isRestricted ? checkPlate() : undefined)
 
   /**
-   * Asks the server whether it admits the vehicle, before the order goes out. An empty field is left to the form's own
-   * check. Without an answer the dealer may try again.
+   * Asks the server whether the factory admits the vehicle, before the order is posted. An empty field passes, since
+   * the form has its own check for that. If no answer comes, the dealer may try again.
    */
   async function passesGate(): Promise<boolean> {
     // The request below replaces the one that was sent when the dealer left the field.
@@ -155,7 +158,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
       ...(isNewOrder && { customerPK: pkCustomer }),
     }
     const answer = await waitFor(() => mainServer.get('/driver/carno/detection', query, formType))
-    // The dealer may have left the order by the back key.
+    // The dealer may have left the form with the back key.
     if (!answer || !isOnTop()) return false
     if (answer.ok) return true
     if (answer.why === 'network') showFailure(answer)
@@ -163,7 +166,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
     return false
   }
 
-  // The page that files a vehicle's data stores the new plate for this form.
+  // The page where the dealer enters a vehicle's data has stored the new plate for this form.
   onShow(() => {
     const filed = store.get('carNo')
     if (!filed) return

@@ -22,11 +22,14 @@ import { phone } from '@/platform/phone'
 
 interface RebateOptions {
   lines: () => Line[]
-  /** The company whose rebates the order may use, and the factory where they are open. */
+  /** The company whose rebates the order may use, and the code of the factory that grants them. */
   unit: () => SubCustomer | undefined
   factoryCode: () => string
   kinds: GroupKinds
-  /** A save or a question is open. The rebates don't reload meanwhile: what the dealer confirms must not change. */
+  /**
+   * While the order is being saved or the dealer is asked something, the rebates don't reload: what he confirms must
+   * not change.
+   */
   isBusy: () => boolean
 }
 
@@ -39,11 +42,11 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     groups: [] as RebateGroup[],
   })
   const requests = latestOnly()
-  /** The company whose balances are kept, and its balances once they have come. */
+  /** The code of the company whose rebates were asked for last, and its balances once they have come. */
   let owner: string | undefined
   let balances: Balances | undefined
   let accounts: Accounts = {}
-  /** What the dealer typed, by its group. */
+  /** The amounts that the dealer typed, by the `id` of their group. */
   let typed: Record<string, string> = {}
   let isReloadDue = false
   let isLeft = false
@@ -52,7 +55,10 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   const groupingBy = (latest: Balances = {}) =>
     groupLines(lines(), latest, globalData.orderMinPay, globalData.rebateMaterialMap, kinds)
 
-  /** Proposes what the balances allow. What the dealer typed stays, as far as it may still be used. */
+  /**
+   * Proposes the amounts that the balances allow. An amount that the dealer typed stays, or is lowered to what may
+   * still be used.
+   */
   function propose() {
     const grouping = groupingBy(balances)
     accounts = grouping.accounts
@@ -60,7 +66,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     for (const group of state.groups) if (group.id in typed) changeUseMoney(group, typed[group.id])
   }
 
-  /** Proposes anew for other lines or another company. What the dealer typed before is dropped. */
+  /** Proposes the amounts anew after the lines or the company have changed. What the dealer typed before is dropped. */
   function regroup() {
     typed = {}
     propose()
@@ -88,7 +94,8 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     const answer = await askFor(company)
     if (!isCurrent()) return
     if (answer.ok) {
-      // All rebates are proposed at once. If some came later, the dealer might have changed the others meanwhile.
+      // Missing discount materials are loaded first, so that all rebates show together. If some came later, the dealer
+      // might have changed the others meanwhile.
       const latest = readBalances(answer.res)
       const isFailed = groupingBy(latest).lacksMaterial && !(await loadRebateTerms())
       if (!isCurrent()) return
@@ -114,8 +121,8 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   })
 
   /**
-   * For an order that wasn't saved. If another order has used its rebates, or a larger share must be paid in money now,
-   * the rebates are loaded again.
+   * Called when an order wasn't saved. Another order may have used the rebates, or the share that must be paid in money
+   * may have changed: then the rebates are loaded again.
    */
   async function reloadIfChanged() {
     const company = unit()
@@ -126,7 +133,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     if (unit() === company && !(isSame && globalData.orderMinPay === orderMinPay)) reload()
   }
 
-  /** Takes an amount that the dealer typed, as far as it may be used. */
+  /** Takes over an amount that the dealer typed. If it is too large, it is lowered to what may be used. */
   function changeUseMoney(group: RebateGroup, text: string) {
     const { canUse, message } = typedAmount(group, text, group.canUse, globalData.orderMinPay)
     group.canUse = canUse
@@ -134,7 +141,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     if (message && !isLeft) void tell('提示', message)
   }
 
-  /** The lines that deduct the amounts shown. */
+  /** The order lines that deduct the amounts shown. */
   const toLines = () => rebateLines(state.groups, accounts)
 
   /** The balances may have changed while the phone was offline. */
