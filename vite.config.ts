@@ -6,10 +6,13 @@ import { standin } from './standin/vitePlugin.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
-// Web views of phones in use are old.
+// Many phones in use have old web views.
 const target = ['chrome80', 'safari14']
 
-/** Scripts come with the app alone. Pictures, media and requests go to whatever servers the settings name. */
+/**
+ * Only the app's own scripts may run. Pictures, media and answers may come from any server, since the settings name the
+ * servers.
+ */
 const securityPolicy = [
   "default-src 'self'",
   // hash-wasm is WebAssembly.
@@ -94,7 +97,7 @@ const madeUpNamed: Plugin = {
 
 export default defineConfig({
   plugins: [vue(), standin(), secured, compiledAtOnce, filesListed, madeUpNamed],
-  // No other variable of the machine that builds gets into the app.
+  // Only variables with this prefix get into the app, no others of the machine that builds it.
   envPrefix: 'RUVA_',
   resolve: { alias: { '@': folder('./src'), '@standin': folder('./standin') } },
   build: {

@@ -18,7 +18,8 @@ class LongestFirst extends BaseSequencer {
 export default mergeConfig(
   app,
   defineConfig({
-    // Not the cache of the running app: in a common one, app and tests would throw away each other's files.
+    // The tests have a cache of their own. With a common one, the tests and a running app would delete each other's
+    // files.
     cacheDir: 'node_modules/.vite-tests',
     test: {
       sequence: { sequencer: LongestFirst },
@@ -47,7 +48,8 @@ export default mergeConfig(
           },
           test: {
             name: 'screens',
-            // In CI a failed test runs again, so that a passing fault of the browser holds up no change.
+            // In CI a failed test runs again: the browser sometimes fails for a moment, and this must not hold up a
+            // change.
             retry: process.env.CI ? 2 : 0,
             include: ['tests/**/*.screen.test.ts'],
             browser: {

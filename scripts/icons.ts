@@ -20,7 +20,7 @@ import {
 } from '../standin/drawing.ts'
 import { chromiumOptions } from '../tests/support/chromium.ts'
 
-/** As `--on-accent` of the styles. */
+/** The same colour as `--on-accent` in src/styles/app.css. */
 const onAccent = '#2b1500'
 
 const salesman = `<g fill="${onAccent}"><circle cx="12" cy="10" r="4.3"/><path d="M4.3 21.2c0-3 3.3-4.9 7.7-4.9s7.7 1.9 7.7 4.9z"/>
@@ -35,7 +35,10 @@ const moon = {
   lines: `<path d="M14.2 5.2h3.6l-3.6 4.2h3.6"/>`,
 }
 
-/** The head of a page that invites somebody to a tool; his inviter's name stands at the left. */
+/**
+ * The header picture of a page that invites somebody to use a tool. At the left there is room for the name of the
+ * person who invites.
+ */
 const invitation = (ground: string, tool: string) =>
   svg(
     690,
@@ -142,7 +145,7 @@ const rasterise = (page: Page, drawing: string): Promise<Bitmap> =>
 
 const channels = (colour: number) => [24, 16, 8, 0].map((shift) => (colour >>> shift) & 255)
 
-/** How far two colours are apart on any ground. */
+/** How different two colours can look, on any background: from 0 to 255. */
 function distance(a: number, b: number) {
   const [one, other] = [channels(a), channels(b)]
   const seen = [0, 1, 2].map((at) => (one[at] * one[3] - other[at] * other[3]) / 255)
@@ -171,7 +174,7 @@ function chunk(type: string, data: Buffer | number[]) {
   return Buffer.concat([frame.subarray(0, 4), content, frame.subarray(4)])
 }
 
-/** A PNG file of 16 colours: a fifth of what the browser's own would weigh. */
+/** A PNG file with 16 colours. It has a fifth of the size of a PNG file that the browser makes. */
 function png({ width, height, pixels }: Bitmap): Buffer {
   const palette = paletteOf(pixels)
   const nearest = new Map<number, number>()

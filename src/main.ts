@@ -19,5 +19,5 @@ installShell(window.ruvaShell)
 watch(topPage, () => after(0, () => createApp(App).mount('#app')), { once: true })
 void start(beginLogin)
 
-// `npm run bench` builds with this variable and opens pages through it.
+// `npm run bench` sets this variable for its build, and opens pages through `window.bench`.
 if (import.meta.env.RUVA_BENCH) Object.assign(window, { bench: { openPage, switchTab, pageTable } })

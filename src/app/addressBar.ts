@@ -16,7 +16,8 @@ export function followAddressBar() {
   const isReady = () => isSignedIn() && Boolean(globalData.factory)
   watch(isReady, openNamedPage, { once: true })
 
-  // A browser reports a changed address as it reports its back button. Without this, the app would go back.
+  // Browsers send `popstate` for a changed address, too. The app would take it for the back button, so it is stopped
+  // here.
   const follow = (event: Event) => {
     if (location.hash === hash) return
     hash = location.hash

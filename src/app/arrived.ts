@@ -2,9 +2,9 @@ import { nothing, type Answer } from '@/app/servers'
 import { ask } from '@/platform/feedback'
 
 /**
- * For records that must not be saved twice. After a save without an answer, the next one first looks whether the record
- * has arrived: `find` gets what was sent, and gives the server's record if there is one. `save` gets that too, and
- * changes the record or leaves it as it is.
+ * For records that must not be saved twice. If a save gets no answer, the next one first looks whether the record has
+ * arrived: `find` gets what was sent, and returns the server's record, if any. `save` gets this record, too. It then
+ * changes it, or sends nothing, instead of adding a second one.
  */
 export function lookFirst<Sent, Found, Res>(
   find: (sent: Sent) => Promise<Answer<Found | undefined>>,
@@ -27,9 +27,9 @@ export function lookFirst<Sent, Found, Res>(
 }
 
 /**
- * For records that can't be changed once the server has them. A record that got no answer is looked for before it is
- * sent again, even if its page was closed meanwhile. `keyOf` tells which records are the same, `find` gives those that
- * need not be sent again.
+ * For records that can't be changed once the server has them. If a request gets no answer, its records are looked for
+ * on the server before they are sent again, even if their page was closed meanwhile. `keyOf` tells which records are
+ * the same. `find` returns those that need not be sent again.
  */
 export function sendOnce<Sent>(
   keyOf: (record: Sent) => string,
@@ -39,7 +39,10 @@ export function sendOnce<Sent>(
   /** The keys of records that have no answer so far, each with the request that sends the record. */
   const unanswered = new Map<string, Promise<unknown>>()
 
-  /** Waits for requests that are still out, another page's for instance: their records can't be found before. */
+  /**
+   * First waits for requests that are still under way, also those of other pages: their records may not be on the
+   * server yet.
+   */
   async function findArrived(doubtful: Sent[]) {
     await Promise.all(doubtful.map((one) => unanswered.get(keyOf(one))))
     return find(doubtful)
@@ -53,12 +56,16 @@ export function sendOnce<Sent>(
     const sending = missing.length ? send(missing) : Promise.resolve(nothing)
     for (const one of missing) unanswered.set(keyOf(one), sending)
     const answer = await sending
-    // A refusal settles only the records that were just sent. Those found on the server are looked for again next time.
+    // After a refusal, the records that were just sent aren't on the server. Those that were found there stay in
+    // `unanswered`, so that the next try looks for them again and doesn't send them twice.
     const settled = answer.ok ? records : answer.why === 'refused' ? missing : []
     for (const one of settled) unanswered.delete(keyOf(one))
     return answer
   }
 }
 
-/** The server has an equal record, perhaps an older one: only the dealer knows whether he wants to send another. */
+/**
+ * The server already has an equal record. It may be an older one, so the dealer is asked whether he wants to send
+ * another.
+ */
 export const isMeantAgain = () => ask({ title: '提示', content: '相同的内容已提交过，再提交一次吗？' })

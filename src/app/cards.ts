@@ -12,7 +12,7 @@ export async function sendCard(card: ShareCard, { sent = '转发成功', failed 
   }
 }
 
-/** Answers the share button of the phone's own menu with the card of the page that is open. */
+/** When the dealer taps the share button of the phone's own menu, sends the open page to a chat as a card. */
 export function answerShareMenu() {
   phone.on('share', () => {
     const shared = sharedByTopPage()

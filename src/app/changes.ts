@@ -20,7 +20,7 @@ type Changing = keyof typeof listeners
 /** Tells the pages that show records of this kind that some have changed, or may have. */
 export const noteChange = (what: Changing) => listeners[what].forEach((listener) => listener())
 
-/** Reads anew what has changed: at once where the page is on top, else at its next show. */
+/** Calls `reload` when records of this kind have changed: at once if the page is on top, else when it shows again. */
 export function onChanged(what: Changing, reload: () => unknown) {
   const { isOnTop } = usePage()
   let isDue = false
@@ -37,7 +37,7 @@ export function onChanged(what: Changing, reload: () => unknown) {
   })
 }
 
-/** Hands each new value of something back to the opener, also one that comes once the dealer has left the page. */
+/** Hands each new value back to the page that opened this one, even after the dealer has left this page. */
 export function handBackEach(name: string, value: () => unknown) {
   const { handBack } = usePage()
   // The watcher has a scope of its own, since the page's scope ends when the page closes.

@@ -3,7 +3,7 @@ import { listOf } from '@/app/records'
 import { nothing, type Answer } from '@/app/servers'
 
 interface NewComment<Comment> {
-  /** What the comment is written to, and its text. A second try to send it has the same key. */
+  /** What is commented on, and the text of the comment. A second try to send the comment has the same key. */
   key: unknown[]
   /** The comments that the page shows before this one is sent. */
   shown: Comment[]
@@ -17,7 +17,10 @@ interface NewComment<Comment> {
 /** Sends the dealer's comments. After a try without an answer, a comment is sent again only if the server lacks it. */
 export function commentOnce<Comment extends object>() {
   type Sent = NewComment<Comment>
-  /** How to try again with each comment that got no answer. The dealer may send other comments before he does. */
+  /**
+   * For each comment that got no answer, by its key: the function that sends it again. The dealer may send other
+   * comments before that.
+   */
   const unanswered = new Map<string, (sent: Sent) => Promise<Answer<unknown>>>()
 
   async function find({ shown, read, isSame }: Sent): Promise<Answer<true | undefined>> {

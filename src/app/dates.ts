@@ -13,7 +13,7 @@ export const timeText = (date: Date) =>
 /** The local date and time of now. */
 export const getTime = () => timeText(today())
 
-/** Months as texts, the latest first: so many ahead, this one, and so many back. */
+/** Months as texts, the latest first: `ahead` coming months, this month, and `back` past ones. */
 export const getMonths = (ahead: number, back: number) =>
   Array.from({ length: ahead + 1 + back }, (_, at) => monthText(addMonths(today(), ahead - at)))
 

@@ -1,9 +1,10 @@
-// Draws a picture from steps that are plain data, so that layouts are pure functions. Only pages that draw load it.
+// Draws a picture from steps that are plain data, so that layouts are pure functions. Only pages that draw pictures
+// load this file.
 import { drawRoundedRect, toJpeg } from '@/app/drawing'
 import { download } from '@/platform/http'
 import { loadImage } from '@/platform/loadImage'
 
-/** Colours along a line. Each stands at a share of the line's length. */
+/** Colours that blend along a line. `share` tells where a colour stands: 0 is the start of the line, 1 the end. */
 interface Gradient {
   from: { x: number; y: number }
   to: { x: number; y: number }
@@ -39,7 +40,7 @@ export interface BoxStep extends Box, OutlinedLook {
   radius?: number
 }
 
-/** `x` and `y` are its centre. */
+/** `x` and `y` are the centre of the circle. */
 export interface CircleStep extends OutlinedLook {
   type: 'circle'
   x: number
@@ -102,10 +103,13 @@ export interface Drawing {
 
 export type Pictures<Name extends string = string> = Partial<Record<Name, HTMLImageElement>>
 
-/** The layouts have room for digits as narrow as Arial's. Some phones and most other machines lack this font. */
+/** The layouts are made for digits as narrow as Arial's. Phones without Arial use the next font of the list. */
 export const DRAWN_FONT = "Arial, 'Noto Sans CJK SC', sans-serif"
 
-/** Downloads a picture and gives its address on this phone: a canvas with another server's picture can't be read. */
+/**
+ * Downloads a picture and gives its address on this phone. If a canvas shows a picture of another server, the browser
+ * doesn't let the app make a file of the canvas.
+ */
 async function localFile(address: string): Promise<string> {
   if (/^(blob|data|file):/.test(address)) return address
   const file = await download(address)
@@ -122,7 +126,7 @@ async function loadPicture(address: string): Promise<HTMLImageElement> {
   }
 }
 
-/** Loads pictures by name and gives those that came. */
+/** Loads pictures and gives them under the same names. Those that can't be loaded are left out. */
 export async function loadPictures<Name extends string>(
   addresses: Partial<Record<Name, string>>,
 ): Promise<Pictures<Name>> {
@@ -223,6 +227,7 @@ export function drawPicture(
   context.scale(scale, scale)
   const ground: BoxStep = { type: 'box', x: 0, y: 0, width, height, fill: '#fff' }
   for (const step of [ground, ...steps]) drawStep(context, step, pictures, scale)
-  // An iPhone draws nothing any more once its canvases hold too much, and frees them late: so this one is emptied.
+  // On an iPhone all canvases share a small memory, which is freed late. When it is full, nothing can be drawn any
+  // more. So this canvas is emptied at once.
   return toJpeg(canvas).finally(() => (canvas.width = 0))
 }

@@ -3,7 +3,7 @@ interface Point {
   y: number
 }
 
-/** The way of the mark that flies into the cart: from 50 px above the point down to it. */
+/** The points through which the "+1" of a cart button rises. The first is the highest: 50 px above the given point. */
 export const flightOf = ({ x, y }: Point): Point[] =>
   Array.from({ length: 11 }, (_, step) => ({ x, y: y - 50 + step * 5 }))
 
@@ -31,7 +31,7 @@ export function drawRoundedRect(
 /** Makes a JPEG file of a canvas and gives its address. `URL.revokeObjectURL` frees the file. */
 export const toJpeg = (canvas: HTMLCanvasElement) =>
   new Promise<string>((resolve, reject) => {
-    // A canvas too large for the phone gives nothing.
+    // If the canvas is too large for the phone, `file` is null.
     const take = (file: Blob | null) =>
       file ? resolve(URL.createObjectURL(file)) : reject(new Error('The canvas gave no picture'))
     canvas.toBlob(take, 'image/jpeg', 0.8)

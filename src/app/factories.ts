@@ -11,7 +11,7 @@ type NamedFactory = Pick<Factory, 'code' | 'name'>
 export const isCurrentFactory = ({ code }: Pick<Factory, 'code'>) =>
   String(code) === String(globalData.factory?.code)
 
-/** Marks that tell apart two factories of the same name. */
+/** Added to the names of two factories that are called the same, by their codes. */
 const marks: Record<string, string> = { 99999: ' (麦湾)', 88888: ' (zu)' }
 
 export const markedFactories = (factories: unknown): Factory[] =>
@@ -20,14 +20,14 @@ export const markedFactories = (factories: unknown): Factory[] =>
     name: factory.name && factory.name + (marks[factory.code] ?? ''),
   }))
 
-/** Asks for the factories that the dealer buys from, with their marks. */
+/** Asks the server for the factories that the dealer buys from, and adds the `marks` to their names. */
 export async function askForFactories(): Promise<Answer<Factory[]>> {
   const { pkCustomer, code: customerCode } = globalData.dealerUser
   const answer = await mainServer.get('/product/v1/factorysAndSaleType', { pkCustomer, customerCode })
   return answer.ok ? { ...answer, res: markedFactories(answer.res) } : answer
 }
 
-/** Two of the factories sell as one group. */
+/** Whether the factory with this code is one of the two that sell as one group. */
 export const isInGroup = (code: unknown) => ['88888', '99999'].includes(String(code))
 
 /** The dealer's factory of this code; nothing when he doesn't have it. */
@@ -36,27 +36,36 @@ export const ownFactory = (code: Factory['code']) =>
 
 const group = { code: '88888888', name: '河北青麦湾集团' }
 
-/** The factory to which an order is copied: the group in place of its factories, if the dealer buys from the group. */
+/**
+ * An order is copied to the group if its factory belongs to the group and the dealer buys from the group. Otherwise it
+ * is copied to its own factory.
+ */
 export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
   isInGroup(code) && ownFactory(group.code) ? group : { code, name }
 
-/** To plan and price deliveries, the server wants the code of one of the group's factories, not the group's own. */
+/**
+ * The code with which a delivery is planned or priced. The server doesn't take the group's own code there, only that of
+ * one of its factories.
+ */
 export const shippingFactory = (code: Factory['code']) => (String(code) === '88888888' ? '88888' : code)
 
 /** Whether the dealer has several factories and has chosen none of them yet. */
 export const lacksFactory = () => !globalData.factory && listOf<Factory>(globalData.factoryList).length > 1
 
-/** The page over which the dealer chooses a factory, since something there needs one. */
+/** The page on which something needs a factory. The dealer chooses one in a dialog over this page. */
 export const choosingPage = shallowRef<Page>()
 
-/** Lets a dealer of several factories choose one, over the page that needs it. The page goes on with his choice. */
+/** Shows a dialog in which a dealer with several factories chooses one. `globalData.factory` then has his choice. */
 export const askForChoice = () => {
   choosingPage.value = topPage.value
 }
 
 let saving: Promise<unknown> = Promise.resolve()
 
-/** Tells the server which factory is the current one. Two quick choices reach it in their order. */
+/**
+ * Tells the server which factory is the current one. If the dealer chooses twice quickly, the second request waits for
+ * the first.
+ */
 export async function saveFactory(): Promise<Answer<unknown> | undefined> {
   const factoryCode = globalData.factory?.code
   if (!factoryCode) return undefined

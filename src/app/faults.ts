@@ -21,14 +21,17 @@ export function firstFault(checks: (Check | (() => Check))[]): Fault | undefined
 }
 
 /**
- * Leaves the field in which the dealer types, since its text counts only then. To call before a form is checked: a tap
- * on a button doesn't always leave the field.
+ * Takes the focus from the field in which the dealer types. Some texts get into the form only then, such as a word that
+ * he is still composing on a Chinese keyboard. Call this before a form is checked: a tap on a button doesn't always
+ * take the focus.
  */
 export function leaveField() {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }
 
-/** Tells a fault, brings its row into view and marks the row until the dealer taps it or types there. */
+/**
+ * `tellFault` tells the dealer what is wrong and scrolls to the row. The row is marked until he taps it or types there.
+ */
 export function useFaults() {
   const page = usePage()
   return {

@@ -6,9 +6,9 @@ import { phone } from '@/platform/phone'
 import { pagesFetchedAhead } from '@/settings/pages'
 
 /**
- * Fetches the code of the pages one by one while the phone is idle, so that each page opens at once. It ends with the
- * first page that doesn't come. A page whose files aren't listed is left out: if one of its scripts got lost, many web
- * views would never ask for it again, and the page could never open.
+ * Fetches the code of the pages one by one while the phone is idle, so that each page opens at once. It stops as soon
+ * as a page can't be fetched. Pages whose files aren't listed are left out: only listed files can be fetched as plain
+ * files first. If the import of a script fails, many web views never ask for the script again.
  */
 export async function fetchAhead() {
   try {

@@ -15,7 +15,7 @@ import { settings } from '@/settings'
 export const dealerDefaults = () => ({
   dealerUser: {} as DealerUser,
   openIdCode: '',
-  /** The factory that the dealer works with now. Until he has chosen one of several, the login may make one current. */
+  /** The factory that the dealer works with now. The login sets one that sells by monthly plans, if he has any. */
   factory: null as Factory | null,
   isFactoryChosen: false,
   factoryList: [] as Factory[],
@@ -28,10 +28,13 @@ export const dealerDefaults = () => ({
   /** The dealer's salesman has a messaging account: pages offer a chat with him. */
   hasSalesmanChat: false,
   isTest: false,
-  /** The push alias whose badge is cleared when the app goes to the background, once a push was tapped. */
+  /**
+   * The dealer's push alias, set when he taps a push on an iPhone. When the app goes to the background, the server
+   * clears the number on the app's icon for this alias.
+   */
   alias: '',
   wasPushTapped: false,
-  /** The order whose detail was opened last. */
+  /** The code of the order whose page was opened last. */
   orderNo: '',
   fetchesByTricycle: false,
   /** False while the server is still preparing the dealer's data. He can't order yet, and reads `preparingText`. */
@@ -63,9 +66,12 @@ export const globalData = reactive({
 
   posterTips:
     '热卖、满赠、抢购、满减类型的宣传图生成后宣传图上会带有此商品的二维码，客户扫码后可直接向您预定，预定信息可以在我的-》门店助手-》门店订单中查看，请注意客户的货款仍需线下支付给您',
-  /** The home tab reloads its goods at its next show. */
+  /** The home tab loads its goods anew when it shows again. */
   isHomeOutdated: false,
-  /** Where the dealer has left the round buttons of `EdgeBalls`: the side, and how many px above the page's foot. */
+  /**
+   * Where the dealer has dragged the round buttons of `EdgeBalls`: to which side, and how many px above the page's
+   * foot.
+   */
   ballPlace: { isLeft: true, bottom: 0 },
 })
 
@@ -80,5 +86,4 @@ export function thisDealerOnly() {
   return () => globalData.dealerUser === dealerUser
 }
 
-/** Goes by the name of the phone's system or by its model. */
 export const isIos = () => globalData.system === 'ios' || /iPhone|iPad/.test(globalData.phoneVersions)

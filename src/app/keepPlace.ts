@@ -2,8 +2,9 @@ import { nextTick } from 'vue'
 import { usePage } from '@/platform/pages'
 
 /**
- * For a tap that makes the page grow above what was tapped, as when goods join the order above their list. The page
- * scrolls along: otherwise the next tap would meet other goods. Some browsers do so by themselves, iPhones don't.
+ * For a tap that adds something above the tapped place. For instance, the chosen goods join the order, which stands
+ * above the list of goods. The page scrolls by as much, so that the next tap doesn't meet other goods. Some browsers do
+ * this by themselves, iPhones don't.
  */
 export function useKeepPlace() {
   const { scroller, scrollTo } = usePage()

@@ -1,6 +1,6 @@
 /**
- * For whatever is asked for again before its answer is there: only the newest request may write. `begin()` gives a
- * function that tells, once the answer has come, whether its request is still the newest.
+ * For requests that are sent again before the earlier answer has come: only the answer to the newest request counts.
+ * `begin()` gives a function that tells, once the answer has come, whether its request is still the newest.
  */
 export function latestOnly() {
   let newest = 0

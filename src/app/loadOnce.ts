@@ -1,8 +1,9 @@
 import type { Refusal } from '@/app/servers'
 
 /**
- * For what a page needs before it can ask for its list. Each call asks again until an answer has come, one request at a
- * time. It gives the refusal if there was one, which then takes the place of the list's answer.
+ * For data that a page needs before it can ask for its list. The first call of the returned function sends the request.
+ * Later calls share its answer, and send it again only if it has failed. After a failure the call returns the refusal,
+ * which the page shows in place of its list.
  */
 export function loadOnce<Res>(
   request: () => Promise<Refusal | { ok: true; res: Res }>,

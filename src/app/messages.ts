@@ -16,7 +16,10 @@ const nothing = () => ({
   account: '',
   conversations: [] as ImConversation[],
   senders: undefined as MakerSender[] | undefined,
-  /** Senders with unread messages. The home tab asks for them; they count until the messages tab has all `senders`. */
+  /**
+   * Senders with unread messages, which the home tab loads. They count only until the messages tab has loaded all
+   * `senders`.
+   */
   newsFrom: [] as MakerSender[],
   /** The ids of senders whose messages the dealer has seen. */
   seen: [] as string[],
@@ -37,12 +40,15 @@ const sum = (counts: number[]) => counts.reduce((total, count) => total + count,
 
 const countNews = () => messages.newsFrom.filter(({ id }) => !messages.seen.includes(String(id))).length
 
-/** Everything that the dealer hasn't read. */
+/** The number of unread messages. Until the maker's `senders` are known, each of `newsFrom` counts as one message. */
 export const countUnread = () =>
   sum(messages.conversations.map((one) => Number(one.unread_msg_count) || 0)) +
   (messages.senders ? sum(messages.senders.map(unreadOf)) : countNews())
 
-/** A new object for each dealer, so that answers to requests for the last dealer are dropped. */
+/**
+ * A new object for each dealer. If it has changed when an answer comes, the answer was meant for an earlier dealer, and
+ * is dropped.
+ */
 let session = {}
 let counting: Promise<void> | undefined
 let connection: Promise<boolean> | undefined
@@ -90,7 +96,8 @@ async function sendAvatar(isCurrent: () => boolean) {
 
 /**
  * Signs in to the messaging service, once, and stays signed in until the dealer signs out. `listen` is called after the
- * sign-in and gives the function that ends the listening. False after a failure: the next call tries again.
+ * sign-in and gives the function that ends the listening. Answers false after a failure: the next call then tries
+ * again.
  */
 export const connect = (listen: () => () => void) => (connection ??= stayConnected(listen))
 
@@ -113,8 +120,8 @@ async function stayConnected(listen: () => () => void) {
 }
 
 /**
- * Does something for which the dealer must be signed in. When it fails, the service may have ended his session, for
- * instance since he has signed in on another phone: the next `connect` signs in anew.
+ * Does something for which the dealer must be signed in to the messaging service. If it fails, the service may have
+ * ended his session, for instance because he has signed in on another phone. So the next `connect` signs him in again.
  */
 export async function whileConnected<Result>(work: () => Promise<Result>): Promise<Result> {
   const mine = connection
@@ -127,8 +134,8 @@ export async function whileConnected<Result>(work: () => Promise<Result>): Promi
 }
 
 /**
- * Signs in only to count unread messages, once for a dealer. Whoever asks while a count is under way waits for it, and
- * counts again if it fails.
+ * Signs in to the messaging service only to count the unread messages, once for each dealer. A call that comes during a
+ * count waits for it, and counts again only if it has failed.
  */
 export async function countUnreadOnce({ userInfo }: Pick<MessagingIdentity, 'userInfo'>) {
   const isSameDealer = thisDealerOnly()
@@ -151,7 +158,9 @@ async function count(userInfo: MessagingIdentity['userInfo']) {
   if (isCurrent()) counting = undefined
 }
 
-/** Counts with the identity that the last sign-in left on the phone, unless it is another dealer's. */
+/**
+ * Counts the unread messages with the messaging account that the phone has stored, unless it belongs to another dealer.
+ */
 export async function countWithStoredIdentity() {
   if (globalData.areChatsCounted || counting) return
   const identity = await protectedStore.get('jjimInfo')
@@ -162,7 +171,9 @@ export async function countWithStoredIdentity() {
   await countUnreadOnce(identity)
 }
 
-/** Forgets the messages of a dealer who signs out; none comes any more, and an answer still on its way is dropped. */
+/**
+ * For a dealer who signs out: forgets his messages, takes no new ones, and drops answers that are still on their way.
+ */
 export function forgetMessages() {
   stopListening()
   stopListening = () => {}

@@ -3,7 +3,10 @@ import { phone } from '@/platform/phone'
 
 export const isWeak = (networkType: string) => ['none', '2g'].includes(networkType)
 
-/** Whether the network is too weak to work with, as the phone tells it for as long as the page lives. */
+/**
+ * Tells whether the network is too weak to work with, and follows its changes while the page is open. `check` asks the
+ * phone at once.
+ */
 export function useNetwork() {
   const isNetworkWeak = ref(false)
 

@@ -2,7 +2,9 @@ import { isIos } from '@/app/globalData'
 import { ask } from '@/platform/feedback'
 import { phone, type AndroidApp } from '@/platform/phone'
 
-/** How the settings of Android are told which app's notifications to show, by the system's API level. */
+/**
+ * These extras tell Android's settings which app's notifications to show. Their names depend on the system's API level.
+ */
 export const notificationExtras = ({
   apiLevel,
   packageName,

@@ -12,19 +12,22 @@ interface RowsPage<Row> {
 
 interface Options<Row> {
   /**
-   * The list ends with the last page that the server counts, with a page that isn't full, with an empty one, or with
-   * the only one.
+   * Which page is the last. `count`: the server tells how many pages there are. `shortPage`: one that isn't full.
+   * `emptyPage`: one without rows. `onePage`: the first, since the server sends all rows at once.
    */
   endsBy?: 'count' | 'shortPage' | 'emptyPage' | 'onePage'
   pageSize?: number
-  /** Takes the rows out of an answer that has them elsewhere than in `rows`, or is more than a list. */
+  /**
+   * Makes the rows from an answer. Without `read`, the answer must be a list, or a record with the list in `rows`. If
+   * `read` gives nothing, the page counts as failed.
+   */
   read?: (res: unknown) => RowsPage<Row> | undefined
   /**
    * Leaves out rows that came twice. A new row on the server moves the others down, and the last row of a page comes
    * again with the next page.
    */
   once?: (rows: Row[]) => Row[]
-  /** Hears of a page that didn't come, to tell the dealer more than the list itself does. */
+  /** Called when a request for rows has failed, to tell the dealer more than the list itself does. */
   onFailure?: (answer: Refusal) => void
 }
 
@@ -37,12 +40,12 @@ export interface PagedRows<Row = unknown> {
   isDone: boolean
   /** The first page has come. */
   isLoaded: boolean
-  /** The page asked for last didn't come. `more` asks again. */
+  /** The last request has failed. `more` repeats it. */
   isFailed: boolean
   more(): Promise<void>
 }
 
-/** An empty list may come as nothing at all. A text or a number in place of a list is a failure. */
+/** Some servers send nothing in place of an empty list. A text or a number in place of a list counts as a failure. */
 function rowsOf<Row extends object>(res: unknown): RowsPage<Row> | undefined {
   if (res === undefined || res === null || Array.isArray(res)) return { rows: listOf<Row>(res) }
   if (!isRecord(res)) return undefined
@@ -50,8 +53,8 @@ function rowsOf<Row extends object>(res: unknown): RowsPage<Row> | undefined {
 }
 
 /**
- * The rows of a list that the server gives in pages, or at once. A page that failed is asked for again. Every page
- * repeats the query of the first, and answers to an older query are dropped.
+ * The rows of a list that the server gives in pages, or at once. After a failure `more` repeats the failed request. All
+ * pages are asked for with the query that `reload` got. Answers to an earlier query are dropped.
  */
 export function usePagedList<Row extends object, Query = void>(
   ask: (pageNo: number, query: Query) => Promise<Answer<unknown>>,
@@ -67,7 +70,7 @@ export function usePagedList<Row extends object, Query = void>(
   let query: Query
   let pageNo = 0
   let pages = 1
-  /** Repeats what failed last. */
+  /** Repeats the request that failed last. */
   let tryAgain = () => Promise.resolve()
 
   const isLast = ({ rows }: RowsPage<Row>, number: number) =>
@@ -78,7 +81,7 @@ export function usePagedList<Row extends object, Query = void>(
       onePage: true,
     })[endsBy]
 
-  /** An answer that can't be read is a page that didn't come. */
+  /** Gives nothing if the answer can't be read: the page then counts as failed. */
   function readOrFail(res: unknown) {
     try {
       return read(res)
@@ -87,7 +90,10 @@ export function usePagedList<Row extends object, Query = void>(
     }
   }
 
-  /** Asks for some pages in turn, as far as there are any. Nothing changes before all of them have come. */
+  /**
+   * Loads the pages from `from` to `to`, one after the other, if there are so many. The rows change only once all of
+   * these pages have come.
+   */
   async function load(from: number, to = from) {
     const isCurrent = requests.begin()
     Object.assign(list, { isLoading: true, isFailed: false })
@@ -129,13 +135,13 @@ export function usePagedList<Row extends object, Query = void>(
       Object.assign(list, { rows: [], isAskedFor: true, isDone: false, isLoaded: false })
       await load(1)
     },
-    /** Brings the pages that are there up to date. The old rows stay until the new ones have come. */
+    /** Loads anew the pages that the list already has. The old rows stay until the new ones have come. */
     async refresh() {
       if (list.isAskedFor) await load(1, Math.max(1, pageNo))
     },
     async more() {
       if (!list.isAskedFor || list.isLoading) return
-      // A refresh may have failed even if the list was complete.
+      // Comes before `isDone`, since the refresh of a complete list may have failed, too.
       if (list.isFailed) await tryAgain()
       else if (!list.isDone) await load(pageNo + 1)
     },

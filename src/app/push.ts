@@ -15,13 +15,13 @@ import {
 } from '@/platform/pages'
 import { phone, type PushNotice } from '@/platform/phone'
 
-/** What the server says with a push. Which members the parameter has depends on the number. */
+/** The data of a push. `num` tells what kind of push it is. What `parameter` holds depends on the kind. */
 interface PushPayload {
   num: number | string
   parameter?: unknown
 }
 
-/** A push with number 0: goods pages show its text for `countDown` seconds instead of opening a page. */
+/** A push with number 0. It opens no page: goods pages show its text for `countDown` seconds. */
 export interface PosterNotice extends PushPayload {
   id: number | string
   msg: string
@@ -37,7 +37,7 @@ const to = (path: string, query: PageQuery = {}): Target => ({ path, query })
 const messagesTab = 'pages/tabMessage/chatindex/chatindex'
 const chat = 'pages/tabMessage/chatpage/chatpage'
 
-/** The page that each message number opens, with what that page is given of the parameter. */
+/** The page that each kind of push opens, by its `num`. The query for the page is made from the push's `parameter`. */
 const targets = new Map<string, (parameter: PageQuery) => Target | undefined>([
   ['-1', () => to('secondPages/reportQrcode/reportQrcode')],
   ['0', () => undefined],
@@ -79,7 +79,10 @@ function contentPage({ contentType, videoInfo, contentId: contentid, arrindex, u
   return pages.get(String(contentType))
 }
 
-/** The conversation that the message belongs to. Until the conversations are known, the list of them. */
+/**
+ * Leads to the conversation to which a message belongs. Until the conversations are loaded, it leads to the messages
+ * tab.
+ */
 function chatPage({ type, username, gid }: PageQuery) {
   const { conversations } = messages
   if (!conversations.length) return to(messagesTab)
@@ -91,20 +94,23 @@ function chatPage({ type, username, gid }: PageQuery) {
   return info && to(chat, { info })
 }
 
-/** Where a push leads; an unknown number leads nowhere. */
+/** The page to which a push leads. A push with an unknown `num` leads to none. */
 export const targetOf = ({ num, parameter }: PushPayload): Target | undefined =>
   targets.get(String(num))?.((parameter ?? {}) as PageQuery)
 
 type PosterListener = (notice: PosterNotice) => void
 const posterListeners = new Set<PosterListener>()
 
-/** Hears of poster notices for as long as the page, or what it uses, lives. */
+/** Calls `listener` with each poster notice, until the page or component that has called this is closed. */
 export function onPosterNotice(listener: PosterListener) {
   posterListeners.add(listener)
   onScopeDispose(() => posterListeners.delete(listener))
 }
 
-/** The push in a payload, as text or as a record. After a tap it stands in the `parameter` of the payload. */
+/**
+ * Reads a push from a payload, which may be a text or a record. After a tap, the record has the push in its
+ * `parameter`.
+ */
 function read(payload: unknown, isTapped = false): PushPayload | undefined {
   try {
     const push = isTapped && isRecord(payload) ? payload.parameter : payload
@@ -143,14 +149,22 @@ function openPush(push: PushPayload, open: (target: Target) => void, isSameDeale
 /** The page and the query that a tap on a push opened last, as text. */
 let lastOpened = ''
 
-/** Pushes that opened nothing when they came, since a page of their kind was on top. */
+/**
+ * Pushes that opened no page when they came, since the dealer was on a page of the same kind. They open it at a tap.
+ */
 const heldBack = new Set<string>()
 const nameOf = ({ num, parameter }: PushPayload) => JSON.stringify([String(num), parameter])
 
-/** Whether a page opens without closing others. A tab closes the pages over the tabs, perhaps with a filled-in form. */
+/**
+ * Whether a page opens without closing others. A tab closes all pages that lie over the tabs, and one of them may have
+ * a filled-in form.
+ */
 const closesNothing = ({ path }: Target) => !findRoute(path)?.isTab || Boolean(topPage.value?.route.isTab)
 
-/** Opens the push's page once its code has come. Until then the dealer can go on, and sees no loading sign. */
+/**
+ * Opens a push's page without a tap, as soon as the page's code has come. Until then the dealer can go on, and sees no
+ * loading sign.
+ */
 async function openUnasked(push: PushPayload) {
   const expected = targetOf(push)
   if (!expected) return
@@ -165,7 +179,10 @@ async function openUnasked(push: PushPayload) {
   openPush(push, open, isSameDealer)
 }
 
-/** On Android the page opened when the push came, unless it was held back. On iOS it opens now. */
+/**
+ * On an iPhone a tap opens the push's page. On Android the page has already opened when the push came, unless the push
+ * is in `heldBack`: then the tap opens it.
+ */
 function pushTapped({ content, payload }: PushNotice) {
   log(content)
   if (isIos())
@@ -202,7 +219,10 @@ async function bindAliasAndTag() {
 
 let stopListening = () => {}
 
-/** Binds the dealer's phone and listens to its pushes. However often it is called, each push is handled once. */
+/**
+ * Registers this phone for the dealer's pushes and handles them. If it is called again, each push is still handled
+ * once.
+ */
 export function startPush() {
   stopListening()
   const ends = [phone.on('pushTap', pushTapped), phone.on('pushReceive', pushReceived)]

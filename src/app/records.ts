@@ -27,7 +27,7 @@ export const eachOnce = <Row extends { id?: unknown }>(rows: Row[], seen = new S
 export const deepcopy = <Value>(value: Value): Value =>
   value === undefined ? value : JSON.parse(JSON.stringify(value))
 
-/** Sets members by their dotted paths, with empty records for what is missing on the way. */
+/** Sets members by paths such as `a.b`. If a record on the path is missing, an empty one is added. */
 export function setData(record: object, changes: RecordValue) {
   for (const [path, value] of Object.entries(changes)) {
     const names = path.split('.')

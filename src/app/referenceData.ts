@@ -23,8 +23,8 @@ async function getRebateUsePercentage(send: Send) {
 }
 
 /**
- * The materials under which rebates are deducted, and the share of an order that must be paid. An order form asks again:
- * they may never have come, or have changed since the start. Answers whether the materials came.
+ * Loads the materials under which rebates are deducted, and the share of an order that rebates can't pay. Order forms
+ * load them again, since they may have changed, or the first try may have failed. Answers whether the materials came.
  */
 export async function loadRebateTerms(send: Send = (request) => request()) {
   const [materials] = await Promise.all([loadRebateMaterial(send), getRebateUsePercentage(send)])
@@ -38,5 +38,5 @@ async function getRailroadInfo() {
   if (answer.ok) globalData.shippingList = listOf<ShippingStation>(answer.res)
 }
 
-/** What the order pages need to know of the maker. Without an answer the defaults stand. */
+/** Loads what the order pages need to know of the maker. If a request fails, the default values stay. */
 export const loadReferenceData = () => Promise.all([loadRebateTerms(onceMoreOnFallback), getRailroadInfo()])

@@ -5,7 +5,7 @@ import type { UserProfile } from '@/app/types'
 import { now } from '@/platform/clock'
 import { TIMEOUT } from '@/platform/http'
 
-/** How the app was started, as the operation log wants it: "app" on a phone. */
+/** Tells the operation log where the app runs: "app" stands for a phone. */
 export const client = { signType: 'wexin' }
 
 /** How long a log record may keep the next one waiting. */
@@ -14,9 +14,9 @@ const PATIENCE = 10_000
 let lastRecord = Promise.resolve()
 
 /**
- * Sends a record to the server's operation log. Nobody waits for it, and a lost record is not sent again. The records
- * go out one by one: a web view has few connections to a server, and if the log hung, its requests would take them all.
- * A record that has waited for as long as a request may take is dropped.
+ * Sends a record to the server's operation log. Nobody waits for the answer, and a lost record is not sent again. The
+ * records go out one by one: a web view has few connections to a server, and if the log didn't answer, its records
+ * would take them all. A record that has waited for as long as a request may take is dropped.
  */
 export function insertLogInfo(clickName: string, pageName?: string, hasSignType = true) {
   const { dealerUser, openIdCode, phoneVersions } = globalData
@@ -49,7 +49,7 @@ export const usePageLog =
     insertLogInfo(clickName, pageName, form !== 'noSignType')
   }
 
-/** Tells the server the chat platform's profile of the dealer, with his phone. */
+/** Sends the server the dealer's profile on the chat platform, with his phone number. */
 export function recordUserInfo(profile: UserProfile) {
   void mainServer.get('/orderAssistant/v1/recorduserinfo', profile, formType)
 }

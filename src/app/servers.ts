@@ -7,12 +7,12 @@ export interface Refusal {
   ok: false
   /** The server refused, answered with a status other than 200, or its answer got lost. */
   why: 'refused' | 'status' | 'network'
-  /** The status of the answer, that of a gateway too; none when nobody answered. */
+  /** The HTTP status with which the server or a gateway has answered, if one has. */
   status?: number
   /** The server's code as text; empty without one. */
   code: string
   msg: string
-  /** The payload of the refusal, and its whole body. Without an answer the body is the reason. */
+  /** `res` is the payload of the refusal, `body` the whole answer. If no answer came, `body` tells why. */
   res?: unknown
   body?: unknown
 }
@@ -20,7 +20,7 @@ export interface Refusal {
 /** The server may accept a request and still send no `res`. */
 export type Answer<Res> = { ok: true; res?: Res; msg: string; body: unknown } | Refusal
 
-/** What takes the place of an answer where there is nothing to ask for, or to send. */
+/** Stands for a successful answer where there was nothing to ask for or to send. */
 export const nothing: Answer<undefined> = { ok: true, msg: '', body: undefined }
 
 /** Which code means success, and which members hold the payload and the message. */
@@ -74,7 +74,7 @@ function judge<Res>(
 ): Answer<Res> {
   if (answer.lost) return { ok: false, why: 'network', code: '', msg: '', body: answer.reason }
   const body = recordOf(answer.data)
-  // Some servers write an empty text for nothing.
+  // Some servers send an empty text where there is no payload.
   const res = body[payload] === '' ? undefined : body[payload]
   const told = { code: text(body.code), msg: text(body[message]), res, body: answer.data }
   const { statusCode: status } = answer
@@ -94,12 +94,12 @@ export const visitServer = server(() => settings.visitUrl)
 export const financeServer = server(() => settings.financialBaseUrl)
 export const logisticsServer = server(() => settings.logisticsUrl)
 
-/** From now on, and until the app is started again, every request to the main server goes to the fallback. */
+/** From now on, and until the app is started again, every request to the main server goes to the fallback server. */
 export function switchToFallback() {
   settings.reqUrl = settings.reqUrlRight
 }
 
-/** Sends a request of the main server; when the server can't be reached or fails, once more to the fallback. */
+/** Sends a request to the main server. If this can't be reached or fails, the fallback server gets the request. */
 export async function onceMoreOnFallback<Res>(
   request: () => Promise<Answer<Res>>,
   beforeRetry?: (failure: Refusal) => void,
@@ -114,7 +114,7 @@ export async function onceMoreOnFallback<Res>(
 interface FailureOptions {
   /** How long the text stays. */
   ms?: number
-  /** What is said when the server was not reached; false: nothing. */
+  /** What the dealer reads if the server wasn't reached. With false he reads nothing. */
   lost?: string | false
 }
 

@@ -8,7 +8,10 @@ import { now } from '@/platform/clock'
 import { phone } from '@/platform/phone'
 import { tabBar } from '@/platform/tabBar'
 
-/** What each way of signing in leaves behind. */
+/**
+ * What happens after each way of signing in: whether the phone keeps the openId and the user's names, and whether the
+ * server gets his profile.
+ */
 const ways = {
   automatic: { keepsOpenId: true, keepsUser: true, recordsProfile: true },
   password: { keepsOpenId: false, keepsUser: false, recordsProfile: false },
@@ -28,9 +31,9 @@ export function signIn(dealer: DealerUser, way: keyof typeof ways) {
 
   const last = store.get('storageUser')
   const isAnother = last !== undefined && last.userPhone !== dealer.staffUser
-  // The last dealer's data must go: with them the next start would sign him in again.
+  // The data of the dealer who was signed in before must go. Otherwise the next start would sign him in again.
   if (isAnother) void clearAll()
-  // The start has read a profile from the phone. It is kept if it is this dealer's.
+  // When the app started, it read a profile from the phone. This profile stays if it belongs to the same dealer.
   const profile = isSignedIn() || isAnother ? {} : globalData.userInfo
   if (isSignedIn() || messages.account !== account.name) endSession()
   globalData.userInfo = profile
@@ -40,7 +43,7 @@ export function signIn(dealer: DealerUser, way: keyof typeof ways) {
   globalData.msgUser = account
   globalData.factoryList = dealer.factoryAndSale ?? []
   const planned = dealer.factoryAndSale?.find(({ saleType }) => Number(saleType) === 2)
-  // A copy: what an order changes about the current factory must not change the dealer's list of them.
+  // A copy, since an order may change the current factory. The dealer's list of factories must not change with it.
   globalData.factory = planned ? { ...planned } : null
 
   if (keepsOpenId && dealer.openId) void protectedStore.set('openid', { value: dealer.openId, time: now() })
@@ -55,7 +58,10 @@ export function signIn(dealer: DealerUser, way: keyof typeof ways) {
   if (recordsProfile) void recordProfile()
 }
 
-/** Tells the server the chat platform's profile of the dealer. */
+/**
+ * Sends the server the dealer's profile on the chat platform. If the app doesn't have it yet, it asks the platform
+ * first.
+ */
 async function recordProfile() {
   const isSameDealer = thisDealerOnly()
   if (!globalData.userInfo.nickName) {
@@ -67,7 +73,7 @@ async function recordProfile() {
   recordUserInfo(globalData.userInfo)
 }
 
-/** Leaves no trace of the dealer in the shared state: the next one starts from the defaults. */
+/** Removes the dealer's data from the shared state, so that the next dealer starts from the defaults. */
 export function endSession() {
   stopPush()
   Object.assign(globalData, dealerDefaults())

@@ -1,4 +1,4 @@
-/** Asks anew at each call. Only calls that come while an answer is on its way get that same answer. */
+/** Each call sends a new request. Only while a request is under way, further calls wait for its answer instead. */
 export function shareAnswer<Res>(ask: () => Promise<Res>) {
   let asked: Promise<Res> | undefined
   return () => (asked ??= ask().finally(() => (asked = undefined)))

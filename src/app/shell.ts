@@ -4,11 +4,11 @@ import { installPhone, type Phone } from '@/platform/phone'
 import { SampleMessaging } from '@/platform/sampleMessaging'
 import { isDeployed } from '@/settings'
 
-/** What the shell brings, the native app that shows this one on a phone: see docs/phones.md. */
+/** What the shell provides. The shell is the native app that shows this web app on a phone: see docs/phones.md. */
 export interface Shell {
   phone: Phone
   messaging: MessagingClient
-  /** Sends the requests in the web view's place. */
+  /** Sends the app's requests in place of the web view. */
   transport?: Transport
 }
 
@@ -19,7 +19,7 @@ declare global {
   }
 }
 
-/** A client that refuses every sign-in: a real dealer must not get the made-up chats of the sample client. */
+/** A messaging client that refuses every sign-in. With the sample client, a real dealer would see made-up chats. */
 const noMessaging = () =>
   Object.assign(new SampleMessaging(), {
     config() {
@@ -27,7 +27,7 @@ const noMessaging = () =>
     },
   })
 
-/** Puts what the shell brings in the place of the browser's stand-ins, before anything uses them. */
+/** Replaces the browser's stand-ins for the phone and its services by those of the shell, before anything uses them. */
 export function installShell({ phone, messaging, transport }: Partial<Shell> = {}) {
   if (transport) useTransport(transport)
   if (phone) installPhone(phone)

@@ -25,8 +25,8 @@ import { tabBar } from '@/platform/tabBar'
 import { homePage, pageTable, tabItems } from '@/settings/pages'
 
 /**
- * Starts the app: what the first page needs comes first, the rest goes on beside it. `beforeFirstPage` is called before
- * that page is drawn.
+ * Starts the app. It waits only for what the first page needs; the rest goes on meanwhile. `beforeFirstPage` is called
+ * before the first page is drawn.
  */
 export async function start(beforeFirstPage: () => void) {
   void checkUpdate()
@@ -83,7 +83,10 @@ function appHidden() {
   if (globalData.wasPushTapped) void clearBadge()
 }
 
-/** Asks the push service to clear the app's badge. A request that got lost is sent again at the next hide. */
+/**
+ * Asks the server to clear the number on the app's icon. If the request gets lost, it is sent again when the app next
+ * goes to the background.
+ */
 async function clearBadge() {
   const isSameDealer = thisDealerOnly()
   const answer = await mainServer.postForm('/getui/msg/delbadge', { alias: globalData.alias })

@@ -6,20 +6,26 @@ import { plainStore } from '@/platform/storage'
 interface StoredValues {
   /** The chat platform's profile of the user. */
   userInfo: UserProfile
-  /** Whom the automatic login signed in last: for the report of a failed login, and to notice another dealer. */
+  /**
+   * Whom the automatic login signed in last. The report of a failed login names him, and the next sign-in compares the
+   * new dealer with him.
+   */
   storageUser: { userName?: string; userPhone?: string; customerCode?: string; customerName?: string }
-  /** The login traces of the last hours; `time` is that of the first. */
+  /** The traces of the last logins as one text, and the time of the first of them. */
   loginlog: { time: number; text: string }
 
   /** The ids of the authors whom the dealer has blocked in the content feed, joined by ",". */
   shieldingId: string
-  /** The id of a work circle's record that has changed on its own page, until the page below shows again. */
+  /**
+   * The id of a salesman's record that was changed on the record's own page. The page below then loads the record
+   * again, and empties this.
+   */
   isAlter: string
 
-  /** The plate of the vehicle whose data were filed last, until the order's page has taken it over. */
+  /** The plate of a vehicle whose data the dealer has just saved. The order page takes it over, and empties this. */
   carNo: string
 
-  /** The full package on offer, and one that was downloaded for a later install. */
+  /** The new version that the dealer is offered, and one that was downloaded to be installed later. */
   __package_info__: PackageInfo
   __localFilePath__: SavedPackage
 }
@@ -51,10 +57,10 @@ export interface MessagingIdentity {
   salesman: { key: string; username: string; nickName: string; type: number }
 }
 
-/** What signs somebody in is kept in the phone's store for credentials. */
+/** Values that can sign somebody in. They are kept in the phone's store for credentials. */
 interface ProtectedValues {
   jjimInfo: MessagingIdentity
-  /** The openId of the last sign-in and when it was kept: it alone signs the dealer in. */
+  /** The openId of the last sign-in, and when it was stored. It signs the dealer in without a password. */
   openid: { value: string; time: number }
 }
 

@@ -8,7 +8,10 @@ const tenths = (character: string, narrow: number) => (character.codePointAt(0)!
 export const textWidth = (text: string, size: number) =>
   ([...text].reduce((sum, character) => sum + tenths(character, NARROW), 0) * size) / 10
 
-/** A text in lines that fill up to 7/8 of the width. From the second line on, the first character isn't counted. */
+/**
+ * Breaks a text into lines that fill up to 7/8 of the width. From the second line on, the first character of a line
+ * isn't counted.
+ */
 export function textLines(text: string, width: number, size: number, narrow = NARROW): string[] {
   const lines: string[] = []
   let line = ''

@@ -1,8 +1,8 @@
-/** What stands where something is still to come, and where it couldn't be loaded. */
+/** What the dealer reads while something loads, and where it couldn't be loaded. */
 export const loadingText = '正在玩命加载ing...'
 export const retryText = '加载失败，点此重试'
 
-/** Whether a text is a mobile phone number. */
+/** Whether a text is a Chinese mobile number: 11 digits, without spaces or a country code. */
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 /** The text with its HTML entities turned back into the characters that they stand for. */
@@ -13,7 +13,7 @@ export function escape2Html(text: string): string {
 
 /** The address of a smaller copy of a picture on the object store. */
 export function getThumbnailUrl(url: string, width = 100): string {
-  // What isn't a text comes from a malformed record.
+  // A malformed record may have something else here than a text.
   if (!url || typeof url !== 'string') return ''
   return `${url}${url.includes('?') ? '&' : '?'}x-oss-process=image/resize,w_${width || 100},limit_0`
 }

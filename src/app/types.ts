@@ -1,8 +1,13 @@
-/** The signed-in dealer as the login answers it. An empty `code` means that nobody is signed in. */
+/**
+ * The signed-in dealer, as the server describes him after the login. An empty `code` means that nobody is signed in.
+ */
 export interface DealerUser {
   code?: string
   name?: string
-  /** The phone that the dealer signs in with; also his account of the messaging service and his push alias. */
+  /**
+   * The phone number with which the dealer signs in. It is also his push alias, and his messaging account if `msgUser`
+   * has none.
+   */
   staffUser?: string
   loginUserName?: string
   openId?: string
@@ -13,7 +18,7 @@ export interface DealerUser {
   custLevel?: string
   vjob?: string
   deptType?: string
-  /** "1" shows prices. */
+  /** With "1" the dealer sees prices. */
   isShowPrice?: string
   isAbleHtml?: unknown
   showHtml?: string
@@ -45,7 +50,7 @@ export interface MsgUser {
   password?: string
 }
 
-/** The chat platform's profile of the user, with whatever else it returns. */
+/** The chat platform's profile of the user, with all members that the platform gives. */
 export interface UserProfile {
   nickName?: string
   avatarUrl?: string
@@ -79,13 +84,13 @@ export interface SubCustomer {
 /** Where a delivered order goes. */
 export interface DeliveryAddress {
   id?: number | string
-  /** The key by which the requests for an address name it. */
+  /** The key that stands for the address in requests. */
   pkAddress?: string
   /** The customer to whom the address belongs. */
   pkCustomer?: string
   name?: string
   tel?: string | number
   address?: string
-  /** "Y" for the default one. */
+  /** "Y" for the dealer's default address. */
   isDefault?: string
 }

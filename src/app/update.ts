@@ -22,7 +22,7 @@ export interface VersionEntry {
   check_code: string
 }
 
-/** The full packages, and the patches of the app's resources. */
+/** `android` and `ios` are full packages, `andwgt` and `ioswgt` are patches of the app's resources. */
 export interface VersionInfo {
   android?: VersionEntry
   ios?: VersionEntry
@@ -91,7 +91,7 @@ export async function checkUpdate() {
 
 const upgradePage = 'components/check-update/upgrade-popup'
 
-/** Opens the upgrade page with the package on offer, once a page is there to open it over. No loading sign shows. */
+/** Opens the page that offers the new version, once there is a page below it. No loading sign shows meanwhile. */
 export async function openUpgrade() {
   if (!topPage.value) await new Promise((resolve) => watch(topPage, resolve, { once: true }))
   try {
@@ -137,9 +137,9 @@ export const percentOf = (written: number, expected: number) =>
   expected ? Math.min(100, Math.floor((written / expected) * 100)) : 0
 
 interface Install {
-  /** Called with the percentage that has come, and without one once the download is over. */
+  /** Called with the percentage downloaded so far, and without one once the download is over. */
   onPercent?: (percent?: number) => void
-  /** What the dealer reads when the file can't be had. */
+  /** What the dealer reads if the download fails. */
   notDownloaded?: string
 }
 
@@ -170,12 +170,15 @@ export async function downloadAndInstall(
 /** For a package with a wrong digest: the app doesn't install it, but offers to open it in the system's browser. */
 export const tellDamaged = (url: string) => offerBrowser(url, '安装包格式损坏，请重新下载安装！')
 
-/** Tells why a package can't be installed. The dealer may have the system's browser fetch it. */
+/** Tells the dealer why a package can't be installed, and offers to open it in the system's browser. */
 export async function offerBrowser(url: string, content: string) {
   if (await ask({ title: '温馨提示', content, confirm: '立即跳转更新' })) await openOutside(url)
 }
 
-/** Opens the address of a package outside the app: in the system's browser or its store, and nowhere else. */
+/**
+ * Opens the address of a package in the system's browser or store. Answers false for other kinds of addresses, and if
+ * the phone can't open it.
+ */
 export const openDownloadLink = async (url: string) =>
   /^(https|itms-apps|market):/i.test(url) && (await phone.openUrl(url))
 

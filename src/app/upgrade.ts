@@ -15,7 +15,7 @@ export function isSameVersion(one: string, other: string): boolean {
   return Array.from({ length: Math.max(a.length, b.length) }).every((_, at) => (a[at] ?? 0) === (b[at] ?? 0))
 }
 
-/** The course of a full package on offer, up to its install or until the dealer closes the offer. */
+/** What happens to a new version that the dealer is offered, until it is installed or he closes the offer. */
 export function upgradeTo(info: PackageInfo) {
   const state = reactive({
     stage: 'offered' as UpgradeStage,
@@ -25,7 +25,7 @@ export function upgradeTo(info: PackageInfo) {
   })
   const closing = new AbortController()
   let tempFilePath = ''
-  /** The file is one that an earlier run downloaded and kept. */
+  /** An earlier run of the app has downloaded and kept the file. */
   let isSaved = false
 
   function checkLocalStoragePackage() {

@@ -4,7 +4,7 @@ import { whileLoading } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
 import { settings } from '@/settings'
 
-/** Opens the sibling salesman app, or brings it to a phone that doesn't have it. */
+/** Opens 闻雀, the salesmen's app. If the phone doesn't have it, the app is installed, or its page in the store opens. */
 export async function openWenque() {
   if (await phone.openUrl('wenque://')) return
   const { appStoreUrl, appUrl, appDigest } = settings

@@ -1,5 +1,5 @@
-// The values of a deployment. Without any, the app runs against the stand-in server. A build replaces each of
-// them by an environment variable: RUVA_ and the name in capitals, such as RUVA_REQ_URL for `reqUrl`.
+// The settings of the app. Their defaults are for the stand-in server. A build for real servers takes each setting from
+// an environment variable: RUVA_ and the name in capitals, such as RUVA_REQ_URL for `reqUrl`.
 const standin = '/sample'
 
 /** Made up for the stand-in server: no build for real servers may keep one of these. */
@@ -7,7 +7,10 @@ const madeUp = {
   /** The main server and the one that takes its place when it fails. */
   reqUrl: `${standin}/main`,
   reqUrlRight: `${standin}/fallback`,
-  /** The sibling salesman app 闻雀, the dealer ERP, sales data, visits, finance, carrier protocols, bank pages. */
+  /**
+   * The servers of 闻雀 (the salesmen's app), the dealer ERP, sales data, visits, finance, transport agreements and bank
+   * pages, in this order.
+   */
   reqWenQueUrl: `${standin}/wenque`,
   reqErpUrl: `${standin}/erp`,
   reqDataUrl: `${standin}/data`,
@@ -16,7 +19,10 @@ const madeUp = {
   logisticsUrl: `${standin}/logistics`,
   yinqiUrl: `${standin}/yinqi/`,
 
-  /** The object store, and its folders of pictures, to which the path of a picture is added. */
+  /**
+   * The object store and its folders of pictures, to which the path of a picture is added. Below them, the pictures
+   * that show where a record has none.
+   */
   imgsUrl: standin,
   imgUrlPrefix: `${standin}/images/`,
   imgUrlPrefixContent: `${standin}/images/content/`,
@@ -37,11 +43,14 @@ const madeUp = {
   packageUrl: `${standin}/files/ruva.apk`,
   packageDigest: '250340cefa88ed8f82f8b46d4fa943ec',
 
-  /** The dealer's code of the app stores' test account, which can block authors of the content feed. */
+  /**
+   * The dealer code of the account with which the app stores test the app. Only this account can block authors of the
+   * content feed.
+   */
   testCode: '0000000',
   /** The mobile number whose posts in the content feed are the maker's own. */
   publishingAccount: '13800000000',
-  /** The maker's telephone for whoever uses 闻雀 or 禾账房. */
+  /** The maker's telephone number for users of 闻雀, the salesmen's app, and of 禾账房, the program for finance staff. */
   toolHotline: '400-800-1234',
 }
 
@@ -56,7 +65,9 @@ const defaults = {
   pageSize: 10,
   /** The account with which the maker and the app stores try the app. */
   testAccount: 'test',
-  /** The accounts of the maker's own managers, joined by ",": the me tab hides from them what only a dealer can own. */
+  /**
+   * The dealer codes of the maker's own managers, joined by ",". The me tab hides from them what only a dealer can own.
+   */
   wxManagerCodes: '',
   /** The app id of the mini program that the pick-up page opens. */
   pickupProgram: '',
@@ -70,7 +81,7 @@ const defaults = {
 
 type Environment = Record<string, string | undefined>
 
-// vite.config.ts reads this file too, and has no such environment.
+// vite.config.ts reads this file, too, and has no `import.meta.env`.
 const environment: Environment = import.meta.env ?? {}
 
 const variableOf = (name: string) =>
@@ -89,7 +100,10 @@ export const settings = Object.fromEntries(
 /** Whether real dealers use the app: its main server isn't the stand-in server. */
 export const isDeployed = () => !settings.reqUrl.startsWith(standin)
 
-/** The variables that a build for real servers lacks; none of a build for the stand-in server. */
+/**
+ * The variables that a build for real servers still lacks. If none is set at all, the build is for the stand-in server,
+ * and lacks nothing.
+ */
 export function missingVariables(given: Environment) {
   const variables = Object.keys(madeUp).map(variableOf)
   const missing = variables.filter((name) => given[name] === undefined)

@@ -17,7 +17,7 @@ import userIcon from '@/static/images/icon/user_icon.png'
 export const homePage = 'pages/indexproduct/indexproduct'
 
 // The home tab is part of the app's first script: a script of its own would be fetched after that, and the tab would
-// show later. The table of the other pages is fetched with the first of them.
+// show later. The table of the other pages is fetched when the first of them is needed.
 const home = import.meta.glob<{ default: Component }>('/src/pages/indexproduct/indexproduct.vue', {
   eager: true,
 })
@@ -49,7 +49,10 @@ export const tabItems: TabItem[] = [
   { label: '我的', path: 'pages/user/user', icon: userIcon, selectedIcon: userSelected },
 ]
 
-/** What is fetched ahead: the other tabs and the way from the goods to an order come first. */
+/**
+ * The pages whose code is fetched ahead, in this order: first the tabs, then the way from the goods to an order, then
+ * all others.
+ */
 export const pagesFetchedAhead = new Set([
   ...tabItems.map(({ path }) => path),
   'pages/goods/goodstype/goodstype',

@@ -169,7 +169,10 @@ const openToLinks = [
   'firstPages/my/industrialTour/myTour/myTour',
 ]
 
-/** The pages that a link in a message of the maker may open: what pushes and the entries of home and me tab lead to. */
+/**
+ * The pages that a link in the maker's messages may open. Pushes and the entries of the home tab and the me tab lead to
+ * the same pages.
+ */
 const openToMessages = [
   ...tabs,
   ...openToLinks,

@@ -2,7 +2,10 @@ import { globalData, thisDealerOnly } from '@/app/globalData'
 import { isRecord } from '@/app/records'
 import { mainServer } from '@/app/servers'
 
-/** Loads whether the dealer's level lets him report his stock, and how. If that fails, what the login told stays. */
+/**
+ * Loads whether the dealer's level lets him report his stock, and how. If the request fails, the values from the login
+ * stay.
+ */
 export async function loadReportLevel() {
   const { dealerUser } = globalData
   const path = '/orderAssistant/v1/jumpHtmlByCustLevel'

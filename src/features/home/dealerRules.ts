@@ -3,7 +3,7 @@ import type { Factory } from '@/app/types'
 const isSaleType = (factory: Pick<Factory, 'saleType'>, saleType: number) =>
   String(factory.saleType) === String(saleType)
 
-/** The short name of a factory on its chip. */
+/** The short name of a factory, for the button at the top of the home tab. */
 export function factoryLabel(factory: Pick<Factory, 'name' | 'saleType'>): string {
   const name = String(factory.name ?? '')
   if (name.indexOf('集团') > 0) return '集团'
@@ -18,7 +18,7 @@ export function factoryLabel(factory: Pick<Factory, 'name' | 'saleType'>): strin
   return name.slice(0, 2)
 }
 
-/** Which customer codes have the sales statistics. */
+/** Only dealers of by-products (09…) and some of the others have the sales statistics. */
 export const hasSalesStatistics = (code = '') =>
   code.startsWith('09') || (/^088[12]/.test(code) && code.slice(6, 8) === '03')
 

@@ -6,7 +6,7 @@ export interface Entry {
   label: string
   /** The outline as an SVG path, in a square of 24 by 24. */
   icon: string
-  /** Text of the operation log, where there is one. */
+  /** What the operation log records when the dealer taps the entry. Without it the tap isn't logged. */
   log?: string
   /** Answers true, and tells the dealer why, if the page can't open now. Then the tap isn't logged. */
   isRefused?: () => boolean
@@ -15,7 +15,7 @@ export interface Entry {
   isToCome?: boolean
 }
 
-/** What a tap on an entry does. */
+/** Opens the page of an entry and logs the tap, unless the page can't open now. */
 export function openEntry({ log: action, isRefused, open }: Entry, log: (action?: string) => void) {
   if (isRefused?.()) return
   log(action)
@@ -115,7 +115,7 @@ export const shared = {
   },
 } satisfies Record<string, Entry>
 
-/** The two pages of quick entries. */
+/** The quick entries of the home tab, as the two pages of a carousel. */
 export const entryPages = ({ plans, salesStatistics }: Conditions): Entry[][] => [
   [
     {

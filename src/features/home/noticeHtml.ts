@@ -13,7 +13,7 @@ const withWholeStyles = (html: string) =>
     return `style="${style.replace(/"/g, "'")}"`
   })
 
-/** The text of a notice, which was laid out for a wide page, fitted to a phone. `RichText` draws and cleans it. */
+/** Fits the HTML of a notice to a phone, since it was made for a wide page. `RichText` draws and cleans the result. */
 export function noticeHtml(contentDesc: unknown): string {
   const { body } = new DOMParser().parseFromString(
     withWholeStyles(escape2Html(String(contentDesc ?? ''))),
@@ -35,9 +35,11 @@ export function noticeHtml(contentDesc: unknown): string {
   for (const picture of body.querySelectorAll('img')) {
     const { width, maxWidth } = picture.style
     if (!(parseFloat(width || maxWidth) <= SMALL)) picture.setAttribute('style', 'width:100%;height:auto;')
-    // Not within a line: there an indent would push the picture aside, and pictures would have gaps between them.
+    // A picture of full width stands by itself. Within a line, the paragraph's indent would push it aside, and there
+    // would be gaps between pictures.
     if (picture.style.width === '100%') picture.style.display = 'block'
-    // Other pictures may be as wide by nature: a paragraph that begins with a picture gets no indent.
+    // A picture may be as wide as the page even if its style doesn't say so. So a paragraph that begins with a picture
+    // gets no indent.
     const paragraph = picture.closest<HTMLElement>('p, section, div')
     if (paragraph && /^(\s|&nbsp;|<(?!img)[^>]*>)*<img/i.test(paragraph.innerHTML))
       paragraph.style.textIndent = '0'

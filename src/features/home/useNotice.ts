@@ -15,7 +15,7 @@ export interface Notice {
   contentDesc?: string
   /** "否" when a confirmation is enough. */
   signflag?: string
-  /** Filled in once it is signed or confirmed. */
+  /** Empty until the notice is signed or confirmed. */
   signUrl?: string
   userId?: string
 }
@@ -24,8 +24,8 @@ const RICH_TEXT = 2
 const PICTURES = 3
 
 /**
- * The notice that the dealer has to answer, if any. A tap on one of its buttons closes it until the next check, even if
- * the answer fails: a notice must not keep the dealer from his orders.
+ * The notice that the dealer has to sign or confirm, if any. A tap on one of its buttons closes it until the next
+ * check, even if the request then fails: a notice must not keep the dealer from his orders.
  */
 export function useNotice() {
   const noticeContent = ref<Notice>()

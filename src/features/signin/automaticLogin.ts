@@ -27,7 +27,7 @@ import { settings } from '@/settings'
 export const LOGIN_TIMEOUT = 40_000
 const LOGIN_AGE = 30 * 24 * 3600_000
 
-/** The phone's calls, as the trace names them. */
+/** The names of two functions of the phone, as they stand in the login's trace. */
 const queryCall = 'getProvider'
 const signInCall = 'weixinLogin'
 
@@ -54,11 +54,14 @@ const emptyReport = () => ({
 
 type Outcome = 'answered' | 'status' | 'network'
 
-/** What ends each login that is under way. */
+/** For each login that is under way, the function that ends it. */
 const underWay = new Set<() => void>()
 export const isLoginUnderWay = () => underWay.size > 0
 
-/** For pages that anybody may read: no login page opens over them. The home tab begins a new login when it shows. */
+/**
+ * Ends the logins that are under way. For pages that anybody may read: the login page must not open over them. When the
+ * home tab shows, it begins a new login.
+ */
 export const postponeLogin = () => underWay.forEach((end) => end())
 
 /**
@@ -80,7 +83,10 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   let stage: '' | 'authorisation' | 'request' = ''
 
   const nobody = globalData.dealerUser
-  /** Somebody is signed in, or was meanwhile and has signed out: no answer counts any more. */
+  /**
+   * Whether somebody has signed in since this login began, even if he has signed out again. Then no answer to this
+   * login counts any more.
+   */
   const isOvertaken = () => globalData.dealerUser !== nobody
 
   const {
@@ -143,7 +149,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
     report.userUniqueFlagType = 1
   }
 
-  /** Writes an entry that is also the reason given in the report. */
+  /** Adds an entry to the trace, and gives it as the reason in the report. */
   function fail(text: string, ending?: string) {
     loginTrace.add(text, ending)
     report.failInfo = loginTrace.hidden(text)
@@ -251,7 +257,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
 
   /**
    * Opens the login page, but only once, and not while the dealer is asked whether to bind his phone. With
-   * `isUnreached` that page warns of the network at once.
+   * `isUnreached` the login page warns at once that the network is weak.
    */
   function toLogin(isUnreached = false, isHidePhone = false) {
     if (isOvertaken() || isEnded || isBindingAsked()) return

@@ -11,7 +11,8 @@ function begin() {
   })
   return {
     end,
-    // At once: a moment later the home tab would already have been drawn for a dealer without a factory.
+    // `onSignedIn` is called at once. A moment later, the home tab would already have been drawn for a dealer without a
+    // factory.
     join(onSignedIn: () => void) {
       if (isDone) onSignedIn()
       else tell = onSignedIn
@@ -27,8 +28,8 @@ export function beginLogin() {
 }
 
 /**
- * Joins the automatic login that has begun, or begins a new one unless somebody is signed in already: `onSignedIn` is
- * told whether that was so. The returned function ends the login.
+ * Joins the automatic login that `beginLogin` has begun. If there is none, begins one, unless somebody is signed in
+ * already: then `onSignedIn` gets true at once. The returned function ends the login.
  */
 export function joinLogin(onSignedIn: (wasSignedIn: boolean) => void): () => void {
   if (!begun && isSignedIn()) {

@@ -7,7 +7,10 @@ import { now } from '@/platform/clock'
 import { ask } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
 
-/** The openId with where it came from (0: kept on the phone, 1: a fresh authorisation), or with a phone just bound. */
+/**
+ * What signs a dealer in. `openIdType` tells where the openId comes from: 0 from the phone's store, 1 from a new
+ * authorisation. `mobile` is a phone number that the dealer has just bound to it.
+ */
 export interface LoginParam {
   openId: string
   openIdType?: 0 | 1
@@ -20,7 +23,7 @@ export const mustAuthorise = '6'
 
 export const loginPath = '/orderAssistant/v1/appNewloginByOpenidAndCusCenter'
 
-/** Pages compare these as texts; a server may send them as numbers. */
+/** Members of a dealer that pages compare as texts. A server may send them as numbers. */
 const sentAsTexts = ['isShowPrice', 'transportType', 'custFlag', 'staffUser']
 
 /**
@@ -40,7 +43,10 @@ export function dealerOf(answer: Answer<unknown>): Answer<DealerUser> {
 export const askForDealer = async (param: LoginParam) =>
   dealerOf(await mainServer.get(loginPath, { ...param }, formType))
 
-/** The login with an account. Asks the fallback server only if the main one answers with an error status. */
+/**
+ * The login with an account and a password. The fallback server is asked only if the main one answers with an error
+ * status.
+ */
 export async function askByPassword(loginName: string, psw: string) {
   const request = async () =>
     dealerOf(await mainServer.postForm('/orderAssistant/v1/login/wechart', { loginName, psw, code: '' }))
@@ -50,7 +56,7 @@ export async function askByPassword(loginName: string, psw: string) {
   return request()
 }
 
-/** The openId of the last sign-in, empty without one. `forget` does away with one that is older than `age`. */
+/** The openId of the last sign-in, or an empty text. If the openId is older than `age`, `forget` deletes it. */
 export async function keptOpenId(age: number, forget: () => Promise<void>): Promise<string> {
   const kept = await protectedStore.get('openid')
   if (!kept?.value) return ''
@@ -75,7 +81,10 @@ export async function askToBind(msg: string): Promise<boolean | undefined> {
 
 const digitsOf = (version: string) => version.replace(/\./g, '')
 
-/** Tells the server who uses the app, on which phone and in which version. "A" tells that he was signed in already. */
+/**
+ * Tells the server who uses the app, on which phone and in which version. An "A" before the version means that the
+ * dealer was signed in already.
+ */
 export async function reportLogin(wasSignedIn: boolean) {
   const { dealerUser, phoneVersions } = globalData
   const { name, resources } = await phone.version()

@@ -3,7 +3,10 @@ import { globalData } from '@/app/globalData'
 import { clearAll, store } from '@/app/storage'
 import { now } from '@/platform/clock'
 
-/** Enough of an openId to recognise it. The whole one signs the dealer in, so free texts never hold it. */
+/**
+ * The beginning and the end of an openId, enough to recognise it. A whole openId could sign the dealer in, so no text
+ * of a trace or log has it.
+ */
 const shortened = (openId: string) => `${openId.slice(0, 4)}…${openId.slice(-4)}`
 
 let entries = 0
@@ -31,8 +34,8 @@ export const loginTrace = {
 const TRACE_AGE = 8 * 3600_000
 
 /**
- * Keeps the trace on the phone, after the earlier ones. Once the first of these is eight hours old, they are deleted,
- * and with them everything else that the app has stored.
+ * Adds the trace to the earlier ones on the phone. Once the first of these is eight hours old, they are deleted, and
+ * with them everything else that the app has stored.
  */
 export function keepLoginTrace() {
   let kept = store.get('loginlog')

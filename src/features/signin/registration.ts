@@ -3,7 +3,7 @@ import { isMobileNumber } from '@/app/texts'
 interface Registration {
   phone: string
   userName: string
-  /** The password, and the same once more. */
+  /** The password, typed twice. */
   NewChanges: string
   NewChangesAgain: string
   /** The user agreement is accepted. */

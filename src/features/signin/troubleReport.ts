@@ -26,8 +26,8 @@ interface ReportOutcome {
 const forgetOpenId = () => protectedStore.set('openid', { value: '', time: 0 })
 
 /**
- * Reports that the dealer with this phone can't sign in, and gives `end` the result. After 40 seconds without an
- * authorisation the result is a weak network. If the authorisation comes later, the report is still sent.
+ * Reports that the dealer with this phone number can't sign in, and gives `end` the result. If the chat platform hasn't
+ * authorised him after 40 seconds, he reads that his network is weak. If it does so later, the report is still sent.
  */
 export async function reportTrouble(phone: string, end: (outcome: ReportOutcome) => void) {
   let openId = await keptOpenId(OPEN_ID_AGE, forgetOpenId)
