@@ -12,7 +12,10 @@ export interface ChosenFile {
   type: Attachment['type']
 }
 
-/** Gives the addresses at which files of the dealer's can be seen for as long as they are among `files`. */
+/**
+ * Gives a function that makes an address for a file, so that a page can show it. The address is released once the file
+ * is no longer among `files`.
+ */
 export function useFileAddresses(files: () => Blob[]) {
   const addresses = new Map<Blob, string>()
 

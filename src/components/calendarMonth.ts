@@ -6,17 +6,19 @@ export interface CalendarMark {
   /** Year, month and day joined by hyphens, with or without leading zeros. */
   date: string
   info?: string
-  /** Tells the kinds of marked days apart. */
+  /** The kind of the mark. Each kind has a colour of its own. */
   circle?: number
   data?: unknown
 }
 
-/** What the page's marks say of one day; an empty record without a mark. */
+/** The page's mark of one day. Empty if the day has no mark. */
 interface ClockInfo extends Partial<CalendarMark> {
   have?: boolean
 }
 
-/** The chosen range: its first, its last and all its days, as YYYY-MM-DD. `end` is empty until the second tap. */
+/**
+ * The chosen range: its first day, its last day and all its days, as YYYY-MM-DD. `end` is empty until the second tap.
+ */
 interface DayRange {
   begin: string
   end: string
@@ -29,9 +31,10 @@ export interface CalendarDay {
   month: number
   disable: boolean
   readonly lunar: string
+  /** Whether this is the reference day of the calendar. */
   isDay: boolean
 
-  // Only days of the shown month have these.
+  // Only days of the shown month have the members below.
   have?: boolean
   clockinfo?: ClockInfo
   checked?: boolean
@@ -41,7 +44,7 @@ export interface CalendarDay {
 
 export interface CalendarMonth {
   weeks: CalendarDay[][]
-  /** The shown date, and its parts. */
+  /** The date that the calendar shows, and its parts. `day` is the day of the week. */
   realDate: Date
   year: number
   month: number
@@ -81,7 +84,9 @@ const fulldate = (date: Date) => `${date.getFullYear()}-${date.getMonth() + 1}-$
 
 const lunarOf = (date: Date) => solar2lunar(date.getFullYear(), date.getMonth() + 1, date.getDate())
 
-/** The marks by day, written as `fulldate` does. Several marks of one day become one, the later winning. */
+/**
+ * The marks by their day, written as `fulldate` does. Several marks of one day are merged, and the later values win.
+ */
 function marksByDay(selected: CalendarMark[]) {
   const marks = new Map<string, ClockInfo>()
   for (const { date, info, circle, data } of selected) {
@@ -98,7 +103,6 @@ function marksByDay(selected: CalendarMark[]) {
   return marks
 }
 
-/** Whether a day can't be chosen. */
 export const isDisabled = (day: Date, { reference, disableBefore, startDate, endDate }: DayBounds) =>
   Boolean(
     (disableBefore && day < reference) ||
@@ -106,7 +110,10 @@ export const isDisabled = (day: Date, { reference, disableBefore, startDate, end
     (endDate && day > parseDay(endDate)),
   )
 
-/** The six weeks around the shown date. Lunar days are worked out when they are read: they take the longest. */
+/**
+ * The six weeks that the calendar shows with a date. Lunar days are worked out only when they are read, since that
+ * takes long.
+ */
 export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth {
   const { reference, selected = [], range = noDays } = settings
   const year = shown.getFullYear()
@@ -156,7 +163,7 @@ export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth 
   }
 }
 
-/** What the page hears of the shown date. */
+/** The record that the calendar sends to the page with `change` and `confirm`. */
 export const changeOf = (shown: CalendarMonth, range?: DayRange): CalendarChange => ({
   range: range ?? {},
   year: shown.year,

@@ -1,8 +1,14 @@
-/** How many steps an axis has if no value is negative: so the lines of the left and the right axis meet. */
+/**
+ * The number of steps of an axis without negative values. The left and the right axis have the same number, so that
+ * their grid lines coincide.
+ */
 const STEPS = 4
 const neat = [1, 1.5, 2, 2.5, 3, 4, 5, 6, 8, 10]
 
-/** Where an axis begins and ends, and its steps: neat numbers with at most two decimals. It always holds 0. */
+/**
+ * The lowest and the highest number of an axis, and its step. The step is a round number with at most two decimals. The
+ * axis always includes 0.
+ */
 export function axisRange(values: number[]) {
   const lowest = Math.min(0, ...values)
   const highest = Math.max(0, ...values)
@@ -19,7 +25,7 @@ export function axisRange(values: number[]) {
 
 const MOST_LINES = 3
 
-/** A name in lines of so many characters. What doesn't fit into the last is left out. */
+/** Breaks a name into lines of `most` characters. If it needs too many lines, it is cut off with "…". */
 export function brokenName(name: string, most: number): string[] {
   const characters = [...name]
   const lines: string[] = []

@@ -18,13 +18,13 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
   if (element.nodeName === 'IMG' && !element.hasAttribute('alt')) element.setAttribute('alt', '')
 })
 
-/** HTML from a server with everything taken out that isn't text, pictures and their looks. */
+/** Removes everything from a server's HTML except texts, links, pictures, videos and their styles. */
 export const cleanHtml = (html: string): string =>
   purifier.sanitize(html, {
     ALLOWED_TAGS: tags.split(' '),
     ALLOWED_ATTR: `${addresses} ${looks}`.split(' '),
-    // Without this, the pattern for addresses holds for every attribute.
+    // These attributes hold no addresses. Without this line, `ALLOWED_URI_REGEXP` would be applied to them too.
     ADD_URI_SAFE_ATTR: looks.split(' '),
-    // The purifier itself also allows pictures with a `data:` address.
+    // Removes addresses that don't match. For pictures, the purifier itself also allows `data:` addresses.
     ALLOWED_URI_REGEXP: /^(https?:|\/)/i,
   })

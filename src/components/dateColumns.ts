@@ -16,7 +16,7 @@ const widest = {
   time: { least: '00:00', most: '23:59' },
 }
 
-/** Some records hold their days without hyphens. */
+/** The parts of a date as numbers. Some records hold a day without hyphens. */
 const partsOf = (text: string) =>
   text
     .replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3')
@@ -24,7 +24,10 @@ const partsOf = (text: string) =>
     .map(Number)
 const two = (part: number) => String(part).padStart(2, '0')
 
-/** The lowest and the highest value of the part that follows `before`, without regard to the bounds. */
+/**
+ * The lowest and the highest number of a wheel, if the wheels before it show the numbers `before`. `DateBounds` may
+ * narrow this.
+ */
 function range(kind: DateKind, before: number[]): [number, number] {
   if (kind === 'time') return before.length ? [0, 59] : [0, 23]
   const [year, month] = before
@@ -32,7 +35,10 @@ function range(kind: DateKind, before: number[]): [number, number] {
   return year === undefined ? [0, 9999] : [1, 12]
 }
 
-/** The wheels of a date, for `PickerSheet`. What a wheel offers depends on the bounds and on the wheels before it. */
+/**
+ * Gives the `columns` of a `PickerSheet` for a date. What a wheel offers depends on the bounds and on the wheels before
+ * it.
+ */
 export function dateColumns(kind: DateKind, { least, most }: DateBounds = {}) {
   const first = partsOf(least || widest[kind].least)
   const last = partsOf(most || widest[kind].most)
@@ -57,7 +63,10 @@ export const toWheels = (kind: DateKind, date: string) =>
 export const fromWheels = (kind: DateKind, texts: string[]) =>
   texts.map((text) => two(parseInt(text, 10))).join(kind === 'time' ? ':' : '-')
 
-/** Where the wheels or the calendar open without a date: today, or the bound next to it. */
+/**
+ * The date at which the wheels or the calendar open if none is chosen yet: today, or the closest date that can be
+ * picked.
+ */
 export function startingDate(kind: DateKind, { least, most }: DateBounds, now: Date): string {
   const today = {
     day: dayText(now),
@@ -71,5 +80,5 @@ export function startingDate(kind: DateKind, { least, most }: DateBounds, now: D
 export const isWithin = (date: string, { least, most }: DateBounds) =>
   (!least || date >= least) && (!most || date <= most)
 
-/** A day as the app writes it, from one without leading zeros. */
+/** Adds the leading zeros to a day: 2024-5-1 becomes 2024-05-01. */
 export const fullDay = (day: string) => dayText(parseDay(day))

@@ -11,7 +11,8 @@ import {
 } from 'chart.js'
 import { axisRange, brokenName } from '@/components/chartAxis'
 
-// Chart.js is large: this file is loaded only when a chart is drawn, and takes only the parts that our charts use.
+// Chart.js is large: so this file is loaded only when a chart is drawn, and registers only the parts that our charts
+// use.
 Chart.register(BarController, BarElement, Filler, LinearScale, LineController, LineElement, PointElement)
 
 /** An `area` is a line with colour below it. It has only one series, so it needs no legend. */
@@ -19,7 +20,7 @@ export type ChartKind = 'line' | 'curve' | 'area' | 'column'
 
 export interface ChartSeries {
   name: string
-  /** One value a label; null where there is none. */
+  /** One value for each label. Null if a label has no value. */
   data: (number | null)[]
   /** Replaces the colour that the app would choose. */
   colour?: string
@@ -29,9 +30,9 @@ interface ChartContents {
   kind: ChartKind
   labels: string[]
   series: ChartSeries[]
-  /** Of each series. */
+  /** One colour for each series. */
   colours: string[]
-  /** The second series is measured at the right. */
+  /** The second series has an axis of its own, at the right. */
   hasRightAxis: boolean
   /** How many labels are seen at once. */
   inView: number
@@ -39,15 +40,17 @@ interface ChartContents {
 
 const FONT_SIZE = 11
 const MOST_LABELS = 6
-/** For the seven days of a week, all labels are drawn if they are short enough, in spite of `MOST_LABELS`. */
+/**
+ * If a chart shows the seven days of a week, all their labels are drawn if there is room, in spite of `MOST_LABELS`.
+ */
 const WEEK = 7
-/** About the width that the numbers of an axis take. */
+/** About how wide the numbers of an axis are, in px. */
 const AXIS_WIDTH = 42
 
 export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
   const { kind, labels, series, hasRightAxis, inView } = contents
   const style = getComputedStyle(canvas)
-  // A canvas doesn't know CSS variables.
+  // A canvas doesn't understand CSS variables, so this reads their values.
   const colour = (css: string) =>
     css.replace(/^var\((.+)\)$/, (_, name) => style.getPropertyValue(name).trim())
   const colours = contents.colours.map(colour)
@@ -60,16 +63,19 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
   context.font = `${FONT_SIZE}px ${style.fontFamily}`
   const widest = Math.max(...labels.map((label) => context.measureText(label).width + 4))
 
-  /** Of many labels only some are drawn, and none whose values are mostly out of view. */
+  /** If there are many labels, only some are drawn. Labels close to the left or the right edge are left out too. */
   const isShortWeek = inView === WEEK && widest * WEEK <= width
   const step = isShortWeek ? 1 : Math.ceil(inView / MOST_LABELS)
   const drawnBetween = (min: number, max: number) =>
     labels.map((_, at) => at).filter((at) => at % step === 0 && at - min > 0.2 && max - at > 0.2)
 
-  /** The width that each drawn label has for itself. */
+  /** The width that each drawn label has for itself, in px. */
   const room = (width * step) / inView
   const isTight = widest > room
-  /** Names under columns are broken into lines, all into as many: so the chart keeps its height while it is dragged. */
+  /**
+   * Names under columns are broken into lines. All names get the same number of lines, so that the chart keeps its
+   * height while it is dragged.
+   */
   const names = labels.map((label) => brokenName(label, Math.max(2, Math.floor((room - 4) / FONT_SIZE))))
   const height = Math.max(...names.map((lines) => lines.length))
   const labelOf = (at: number) =>
@@ -100,7 +106,7 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
         yAxisID: isAtRight(at) ? 'right' : 'left',
         borderColor: colours[at],
         backgroundColor: colours[at],
-        // Points at the upper or lower edge aren't cut off.
+        // Leaves room for points at the upper and the lower edge. Otherwise they would be cut off.
         clip: { left: 0, right: 0, top: 4, bottom: 4 },
         ...(kind === 'column'
           ? { maxBarThickness: 14 }
@@ -141,19 +147,21 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
   })
 
   return {
-    /** How far apart the labels are. */
+    /** The distance between two labels, in px. */
     distance: () => chart.chartArea.width / inView,
-    /** Brings other labels into view, from `first` on. With a fraction that label is cut off at the left. */
+    /**
+     * Shows the labels from the index `first` on. If the index has a fraction, the first label is partly out of view.
+     */
     show(first: number) {
       Object.assign(chart.options.scales!.x!, view(first))
       chart.update('none')
     },
-    /** The label next to a place on the canvas. */
+    /** The index of the label that is closest to a place on the canvas. */
     labelAt(left: number) {
       const at = Math.round(chart.scales.x.getValueForPixel(left) ?? 0)
       return Math.min(labels.length - 1, Math.max(0, at))
     },
-    /** Where a label's values stand; nothing while it is out of view. */
+    /** Where to draw a line through the values of a label. Undefined while the label is out of view. */
     placeOf(at: number) {
       const { left, right, top, height } = chart.chartArea
       const middle = chart.scales.x.getPixelForValue(at)

@@ -11,7 +11,10 @@ const dayNames = [
   ...['廿一', '廿二', '廿三', '廿四', '廿五', '廿六', '廿七', '廿八', '廿九', '三十'],
 ]
 
-/** Months that browsers begin or end a day off, since their new moon comes close to midnight: first day and length. */
+/**
+ * Lunar months that browsers begin or end a day too early or too late, since the new moon comes close to midnight. Each
+ * with its right first day and its number of days.
+ */
 const misjudged = [
   { first: new Date(2027, 1, 6), days: 30 },
   { first: new Date(2030, 0, 4), days: 30 },
@@ -21,7 +24,10 @@ const DAY = 86_400_000
 
 let calendar: Intl.DateTimeFormat | undefined
 
-/** Making the calendar takes longer than drawing a month. So it is made ahead, once this script has loaded. */
+/**
+ * Making the calendar takes longer than drawing a month. So it is made before it is needed, soon after this script has
+ * loaded.
+ */
 function lunarCalendar(): Intl.DateTimeFormat {
   calendar ??= new Intl.DateTimeFormat('zh-CN-u-ca-chinese-nu-latn', { day: 'numeric' })
   return calendar

@@ -4,12 +4,12 @@ import { topPage } from '@/platform/pages'
 
 let isOpen = false
 
-/** Shows pictures over the whole app, beginning with the one at `start`: to swipe through and to zoom. */
+/** Shows pictures over the whole app, beginning with the one at `start`. The dealer can swipe through them and zoom. */
 export const previewPictures = (urls: string[], start = 0) => preview(urls, start)
 
 /**
- * Shows pictures that the app has made, so that the dealer can keep them or send them on. `isWanted` is asked once the
- * preview has loaded. The addresses of the pictures are released afterwards.
+ * Shows pictures that the app has made, so that the dealer can save them or send them on. The preview opens only if
+ * `isWanted` still gives true once its code has loaded. The addresses of the pictures are released afterwards.
  */
 export const previewMadePictures = (urls: string[], isWanted: () => boolean) =>
   preview(urls, 0, true, isWanted)
@@ -26,7 +26,7 @@ async function preview(urls: string[], start: number, isMade = false, isWanted =
   }
   try {
     const { default: PicturePreview } = await import('@/components/PicturePreview.vue')
-    // The dealer may have gone to another page meanwhile, where he doesn't want the pictures.
+    // The dealer may have gone to another page meanwhile. He doesn't want the pictures there.
     if (topPage.value !== page || !isWanted()) return letGo()
     uncover = page?.cover()
     const host = document.createElement('div')

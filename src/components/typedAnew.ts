@@ -6,7 +6,7 @@ import { after } from '@/platform/clock'
  */
 export const typedAnew = {
   focus({ target }: FocusEvent) {
-    // Not at once: the tap that brings the focus would undo the selection.
+    // The text is selected a moment later: the tap that brings the focus would undo the selection.
     after(0, () => (target as HTMLInputElement).select())
   },
   keydown({ key, target }: KeyboardEvent) {

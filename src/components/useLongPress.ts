@@ -1,9 +1,9 @@
 import { onScopeDispose } from 'vue'
 import { after } from '@/platform/clock'
 
-/** How long a finger must rest. The phone's own menu would open a little later. */
+/** How long a finger must rest, in ms. The phone would open its own menu a little later. */
 const HOLD = 450
-/** A finger that moves further scrolls. */
+/** A finger that moves further than this, in px, scrolls the page and doesn't press. */
 const TAP = 8
 
 /** Drops the click that may come when the finger lifts: it would hit what has opened under the finger meanwhile. */
@@ -18,8 +18,8 @@ function dropTap() {
 }
 
 /**
- * Does something when a finger rests: `const press = useLongPress((row: Row) => …)`, and in the template
- * `<li v-bind="press(row)">`. No text gets selected, no menu of the phone's comes, and no tap follows.
+ * Calls `action` when a finger rests on an element: `const press = useLongPress((row: Row) => …)`, and in the template
+ * `<li v-bind="press(row)">`. The phone then selects no text and opens no menu of its own, and no click follows.
  */
 export function useLongPress<Target = void>(action: (target: Target) => void) {
   let cancel = () => {}

@@ -9,24 +9,27 @@ import { phone } from '@/platform/phone'
 export interface Photo {
   /** The key under which the server keeps the photo; empty if there is no photo. */
   key: string
-  /** Where it can be seen. */
+  /** The address at which the photo can be seen. */
   url: string
 }
 
-/** Sends a photo in the place of the one with `formerKey`, if any. An answer without a result counts as a failure. */
+/**
+ * Uploads a photo, which replaces the one with the key `formerKey`, if there is one. An answer without a result counts
+ * as a failure.
+ */
 export type Upload<Result> = (file: Blob, formerKey: string) => Promise<Answer<Result>>
 
 export interface UploadTexts {
   busy: string
   failed: string
-  /** What the dealer is told if an upload got lost. By default nothing. */
+  /** What the dealer is told if the server wasn't reached. By default nothing. */
   lost?: string | false
 }
 
-/** The second tap of a double tap opens no second chooser. */
+/** A second tap within this time, in ms, is ignored. Otherwise a double tap would open the choice of files twice. */
 const DOUBLE_TAP = 500
 
-/** Lets the dealer take or choose files; there are none when he changes his mind. */
+/** Lets the dealer take or choose files. Gives an empty list if he cancels. */
 export function useChooser() {
   let isTapped = false
   return async function choose(open: () => Promise<Blob[]>): Promise<Blob[]> {
@@ -55,7 +58,7 @@ export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, 
       if (!scope.active) return
       if (answer.ok && answer.res) take(answer.res)
       else failure ??= answer
-      // After a timeout, the dealer would wait as long for each of the remaining photos.
+      // After a timeout the remaining photos aren't sent: the dealer would wait as long for each of them.
       if (!answer.ok && now() - start >= TIMEOUT) break
     }
     return failure
@@ -70,7 +73,10 @@ export function usePhotosUpload<Result>(upload: Upload<Result>, { busy, failed, 
   }
 }
 
-/** The same for a single photo. Answers its result, or nothing if there is none. */
+/**
+ * Lets the dealer take or choose a single photo, and uploads it. Gives the server's result, or undefined if there is
+ * none.
+ */
 export function usePhotoUpload<Result>(upload: Upload<Result>, texts: UploadTexts) {
   const takePhotos = usePhotosUpload(upload, texts)
   return async (formerKey = '') => {

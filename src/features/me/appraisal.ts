@@ -5,7 +5,7 @@ import { ask, toast } from '@/platform/feedback'
 const tags = (first: number, ...names: string[]): Tag[] =>
   names.map((name, at) => ({ code: first + at, name }))
 
-/** What can be said of the salesman: with 4 or 5 stars, and with fewer. */
+/** The tags with which the dealer can describe his salesman: `good` for 4 or 5 stars, `bad` for fewer. */
 export const salesmanTags = {
   good: tags(
     1,
@@ -18,8 +18,8 @@ export const salesmanTags = {
 }
 
 /**
- * A remark without what the server for appraisals can't keep: emoji, but also arrows, numbers in circles and other
- * signs.
+ * Removes the characters that the server for appraisals can't store: emoji, but also arrows, numbers in circles and
+ * other signs.
  */
 export const plainRemark = (text: string) =>
   text.replace(
@@ -27,12 +27,13 @@ export const plainRemark = (text: string) =>
     '',
   )
 
-/** The salesmen and deliveries whose appraisal was sent, but not answered so far. */
+/** The salesmen and deliveries whose last appraisal may or may not be saved, since the server hasn't answered. */
 const doubtful = new Set<unknown>()
 
 /**
- * Sends what the dealer thinks of his salesman or of a delivery, and answers whether it was saved. An appraisal that
- * got no answer may be saved all the same, and each one counts: so the dealer is asked before he sends another.
+ * Sends the dealer's appraisal of his salesman or of a delivery, and tells whether it was saved. If an earlier
+ * appraisal got no answer, it may be saved all the same. So the dealer is asked before he sends another, since both
+ * would count.
  */
 export async function saveAppraisal(name: string, of: unknown, appraisal: object): Promise<boolean> {
   const content = '评价可能已提交，再提交一次吗？'

@@ -10,16 +10,16 @@ interface Section {
   entries: Entry[]
 }
 
-/** What decides about the services of a dealer. */
+/** What decides which services the me tab shows to the dealer. */
 interface Entitlement {
   dealer: DealerUser
   factory: Factory | null
   isIos: boolean
-  /** The maker has switched policies on; unknown at first. */
+  /** The maker has switched on 政策申请, where dealers apply for sales policies. Undefined until the server has told. */
   hasPolicies?: boolean
 }
 
-/** What some entries do on the me tab itself, where others open a page. */
+/** What two of the entries do on the me tab itself. The other entries open a page. */
 interface Actions {
   openLoan(): unknown
   appraise(): unknown
@@ -28,7 +28,10 @@ interface Actions {
 export const truck =
   'M5.2 17H3V6.5h11V17H8.8M14 10h3.8l3.2 3.5V17h-2.2M14 17h1.2M7 18.8a1.8 1.8 0 1 0 0-3.6 1.8 1.8 0 0 0 0 3.6M17 18.8a1.8 1.8 0 1 0 0-3.6 1.8 1.8 0 0 0 0 3.6'
 
-/** How a factory sells. Without a factory, both `isLocal` and `isDelivered` are false. */
+/**
+ * How a factory sells: with `isLocal` the dealer fetches the goods, with `isDelivered` the factory delivers them.
+ * Without a factory both are false.
+ */
 export function saleModeOf(factory: Factory | null) {
   const saleType = factory && String(factory.saleType ?? '')
   return { saleType, isLocal: saleType === '1', isDelivered: ['0', '2', ''].includes(saleType ?? '-') }
@@ -36,7 +39,10 @@ export function saleModeOf(factory: Factory | null) {
 
 const offered = (...entries: (Entry | false)[]) => entries.filter((entry): entry is Entry => entry !== false)
 
-/** The services of the me tab that a dealer is entitled to. Server values compare as texts: an empty one is no 0. */
+/**
+ * The sections of the me tab, with the services that the dealer may use. Values from the server are compared as texts,
+ * since an empty text would count as 0 otherwise.
+ */
 export function sectionsOf(
   { dealer, factory, isIos, hasPolicies }: Entitlement,
   { openLoan, appraise }: Actions,

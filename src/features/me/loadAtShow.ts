@@ -2,12 +2,12 @@ import { watch } from 'vue'
 import { globalData, isSignedIn } from '@/app/globalData'
 import { onShow, usePage } from '@/platform/pages'
 
-/** The factory whose figures a page shows, and how it sells. */
+/** A text that changes when the dealer chooses another factory, or when the factory sells in another way. */
 export const factoryMark = () => [globalData.factory?.code, globalData.factory?.saleType].join()
 
 /**
- * Loads each time that the page shows, and when the dealer or the factory changes while it is open: the app may still
- * be signing in when the page first shows.
+ * Calls `load` each time that the page shows. The app may still be signing in then, or the factory may change later. So
+ * `load` is also called when the dealer or the factory changes while the page is seen.
  */
 export function loadAtShow(load: () => unknown) {
   const { isSeen } = usePage()

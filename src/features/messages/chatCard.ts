@@ -10,13 +10,15 @@ export interface GoodsCard {
   price: string
 }
 
-/** The values of an order by their labels. */
+/** What the card of an order shows. Each key is the label of its value. */
 export type OrderCard = { type: 'order' } & Record<string, unknown>
 
-/** What a chat message shows as a card: goods, an order, or that the dealer has reported his day. */
+/**
+ * What a message can show as a card: goods, an order, or (type 1) that the dealer has reported his stock of the day.
+ */
 export type ChatCard = GoodsCard | OrderCard | { type: 1 }
 
-/** The text that goes with a card when a chat opens with it. */
+/** The text that the dealer sends together with a card of goods or of an order. */
 export const cardText = ({ type }: ChatCard) => ({ goods: '商品', order: '订单' })[String(type)] ?? ''
 
 export const goodsCard = (goods: GoodsRecord): GoodsCard => ({
@@ -27,7 +29,7 @@ export const goodsCard = (goods: GoodsRecord): GoodsCard => ({
   price: masterPrice(goods).replace('￥', '¥'),
 })
 
-/** Writes into a conversation that the dealer has reported his day. If that fails, he isn't told. */
+/** Sends a card to a chat: the dealer has reported his stock of the day. If that fails, he isn't told. */
 export async function sendCheckIn({ type, username, nickName = '', gid = '' }: Partial<ImConversation>) {
   if (!username) return
   const card: ChatCard = { type: 1 }

@@ -2,7 +2,10 @@ import type { ImConversation, ImMessage, SyncedMessages } from '@/platform/messa
 
 const matches = (one?: string, other?: string) => Boolean(one) && one === other
 
-/** Compares two conversations by their keys, or by partner or group while one of them has no key yet. */
+/**
+ * Whether two records belong to the same conversation. Compares their keys. If one of them has no key yet, compares the
+ * partner or the group.
+ */
 export const isSame = (one: Partial<ImConversation>, other: Partial<ImConversation>) =>
   one.key && other.key
     ? one.key === other.key
@@ -10,7 +13,7 @@ export const isSame = (one: Partial<ImConversation>, other: Partial<ImConversati
 
 const kinds: Record<string, string> = { image: '[图片]', video: '[视频]', file: '[文件]' }
 
-/** What the list of conversations shows of a message. */
+/** The text that the list of conversations shows for a message. */
 const lastText = ({ content }: ImMessage) => kinds[content.msg_type] ?? content.msg_body.text ?? ''
 
 /** The conversation that a message belongs to, as far as the message tells it. */
@@ -30,7 +33,7 @@ export function conversationOf(message: ImMessage, ownName: string): ImConversat
   return { ...common, type: 3, name: username, username, nickName }
 }
 
-/** The conversations after a new message. The one that the message belongs to comes first. */
+/** The list of conversations after a new message has come. The conversation of this message comes first. */
 export function withMessage(
   conversations: ImConversation[],
   message: ImMessage,
@@ -43,7 +46,7 @@ export function withMessage(
   return [first, ...conversations.filter((one) => one !== known)]
 }
 
-/** The conversations with the last texts that a synchronisation has brought. */
+/** Updates the last text of each conversation from the messages that the messaging service has synchronised. */
 export const withSynced = (conversations: ImConversation[], synced: SyncedMessages[]) =>
   conversations.map((one) => {
     const entry = synced.find(
@@ -54,7 +57,7 @@ export const withSynced = (conversations: ImConversation[], synced: SyncedMessag
     return { ...one, msg_text: last ? lastText(last) : '暂无消息' }
   })
 
-/** The messages of a chat, each once and the latest last, wherever they come from. */
+/** Adds messages to those of a chat. Each message is there only once, and the latest comes last. */
 export function withMessages(messages: ImMessage[], added: ImMessage[]): ImMessage[] {
   const byId = new Map([...messages, ...added].map((message) => [message.msg_id, message]))
   return [...byId.values()].sort((one, other) => one.ctime_ms - other.ctime_ms)

@@ -6,7 +6,7 @@ import { today } from '@/platform/clock'
 import { jjim, type ImConversation, type ImMessage, type SyncedMessages } from '@/platform/messaging'
 import { settings } from '@/settings'
 
-/** What was synchronised before the conversations were there. */
+/** The messages that the service synchronised before the list of conversations had loaded. */
 let early: SyncedMessages[] | undefined
 
 const merge = (synced: SyncedMessages[]) =>
@@ -24,7 +24,7 @@ function listen() {
   return () => ends.forEach((end) => end())
 }
 
-/** Keeps the dealer's conversations up to date from now on. False when the messaging service can't be reached. */
+/** Keeps the dealer's conversations up to date from now on. Gives false if the messaging service can't be reached. */
 export async function openInbox(): Promise<boolean> {
   if (!(await connect(listen))) return false
   if (early) merge(early)
@@ -33,7 +33,7 @@ export async function openInbox(): Promise<boolean> {
   return true
 }
 
-/** A dealer who has no chat yet finds the one with his salesman. */
+/** The conversation with the dealer's salesman. It is offered to a dealer who has no conversation yet. */
 function salesmanChat(): ImConversation {
   const { key = '', username, nickName = '' } = globalData.msgInfo
   return {
@@ -49,7 +49,9 @@ function salesmanChat(): ImConversation {
   }
 }
 
-/** Puts a message into the list of conversations. If the dealer sees the message, its whole conversation is read. */
+/**
+ * Puts a message into the list of conversations. If the dealer sees the message, its whole conversation counts as read.
+ */
 export function noteMessage(message: ImMessage, isSeen = false) {
   const before = messages.conversations
   const [first, ...others] = withMessage(before, message, globalData.msgUser.name ?? '')
@@ -57,7 +59,10 @@ export function noteMessage(message: ImMessage, isSeen = false) {
   if (others.length === before.length) void describe(first)
 }
 
-/** Adds what the first message doesn't tell of its conversation. If that fails, the conversation stays as it is. */
+/**
+ * Adds the name and the picture of a new conversation, since its first message may lack them. If that fails, the
+ * conversation stays as it is.
+ */
 async function describe(conversation: ImConversation) {
   const details = await (
     conversation.gid ? groupOf(conversation.gid) : partnerOf(conversation.username!)

@@ -2,7 +2,7 @@ import { jjim } from '@/platform/messaging'
 
 const urls = new Map<string, Promise<string>>()
 
-/** Where a picture of the messaging service can be seen; empty when that can't be told. */
+/** The address of a picture that the messaging service stores. Empty if the service can't tell it. */
 export function mediaUrl(mediaId: string): Promise<string> {
   const known = urls.get(mediaId)
   if (known) return known

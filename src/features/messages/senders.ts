@@ -1,6 +1,6 @@
 import { settings } from '@/settings'
 
-/** Who sent a message of the maker. The server gives the type as a number or a text. */
+/** The sender of a message from the maker. The server gives the type as a number or as a text. */
 export interface SentRow {
   msgType?: number | string
   fromUserName?: string | null
@@ -9,14 +9,17 @@ export interface SentRow {
 
 interface Sender {
   picture: string
-  /** In the list of messages, with a tag beside it. */
+  /** The name in the list of messages. The tag stands beside it. */
   name: string
   tag?: string
-  /** Over the sender's messages, and in the title of their page. */
+  /** The name on the page with the sender's messages: in its title, and over each message. */
   threadName: string
 }
 
-/** How the dealer sees a sender. A picture that doesn't load gives way to `settings.defaultUserImg`. */
+/**
+ * The picture and the names with which a sender is shown. If the picture can't be loaded, pages show
+ * `settings.defaultUserImg`.
+ */
 export function senderOf({ msgType, fromUserName, fromUserPhoto }: SentRow): Sender {
   const { imgUrlPrefix } = settings
   const threadName = fromUserName ?? ''

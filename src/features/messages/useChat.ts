@@ -9,7 +9,7 @@ import { noteMessage, openInbox } from '@/features/messages/inbox'
 import { mediaUrl } from '@/features/messages/media'
 import { jjim, type ImConversation, type ImMessage, type ImUser } from '@/platform/messaging'
 
-/** One conversation of the dealer: its messages as they are written, and sending. */
+/** One conversation of the dealer: loads its messages, adds new ones as they come, and sends the dealer's own. */
 export function useChat() {
   const isSameDealer = thisDealerOnly()
   const ownName = globalData.msgUser.name ?? ''
@@ -23,7 +23,7 @@ export function useChat() {
   const partner = computed(() => chat.info.username || chat.info.name || '')
   const target = computed(() => (isGroup.value ? (chat.info.gid ?? '') : partner.value))
 
-  /** Who has written here, by user name. */
+  /** The people who have written in this chat, by user name. */
   const people = reactive<Record<string, ImUser>>({})
   const lookups = new Map<string, Promise<ImUser | undefined>>()
 
@@ -47,7 +47,10 @@ export function useChat() {
     for (const { content } of added) void lookUp(content.from_id)
   }
 
-  /** Lets the visit service have a copy of what is written while the chat is open. */
+  /**
+   * Sends a copy of a message to the visit server. This is done only for messages that are written while the chat is
+   * open.
+   */
   async function mirror({ msg_id: msgId, content }: ImMessage) {
     const { from_id: fromId, msg_type: msgType, msg_body, target_type, target_id } = content
     const sender = await lookUp(fromId)
@@ -75,7 +78,7 @@ export function useChat() {
   })
   onScopeDispose(stopListening)
 
-  /** Begins with the conversation that the page was opened with. */
+  /** Sets the conversation, which the page gets in its query. */
   const open = (info: unknown) => void (chat.info = recordOf(info))
 
   async function load() {
@@ -96,7 +99,10 @@ export function useChat() {
     }
   }
 
-  /** All messages of the open chat count as read, also those that arrive while it is open. */
+  /**
+   * The number of unread messages in this chat. While the chat is open, all its messages are marked as read, also new
+   * ones.
+   */
   const unread = () => messages.conversations.find((one) => isSame(one, chat.info))?.unread_msg_count
   watch([() => chat.messages, () => chat.isLoaded, unread], () => {
     const last = chat.messages[chat.messages.length - 1]
@@ -107,7 +113,9 @@ export function useChat() {
       .catch((error) => console.warn('The count could not be cleared', error))
   })
 
-  /** Answers whether the message was sent. It goes out even if the dealer leaves the chat meanwhile. */
+  /**
+   * Sends a message, and tells whether that worked. The message goes out even if the dealer leaves the chat meanwhile.
+   */
   async function send(work: () => Promise<ImMessage>): Promise<boolean> {
     try {
       if (!target.value || !(await openInbox())) return false
@@ -142,14 +150,17 @@ export function useChat() {
     return isSent
   }
 
-  /** Keeps a text that wasn't sent, so that the chat's field shows it again, now or at the dealer's next visit. */
+  /**
+   * Keeps a text that wasn't sent. The chat's field then shows it again, at once or when the dealer opens the chat
+   * next.
+   */
   function giveBack(text: string) {
     if (!isSameDealer()) return
     const { [target.value]: earlier = '' } = messages.unsent
     messages.unsent = { ...messages.unsent, [target.value]: earlier + text }
   }
 
-  /** Gives `take` the texts that weren't sent, also those from an earlier visit. */
+  /** Calls `take` with each text that wasn't sent, also with one from an earlier visit. */
   function onGivenBack(take: (text: string) => void) {
     watch(
       () => messages.unsent[target.value],

@@ -1,17 +1,22 @@
 import { loadingText } from '@/app/texts'
 
-/** Where the dealer tells the maker something. */
+/** The texts of a page on which the dealer can write to the maker. */
 export interface SuggestionPlace {
-  /** Label of the operation log, and what it calls a tap on the button. */
+  /** The name of the page in the log of the dealer's actions. */
   label: string
+  /** What the log calls a tap on the button. */
   sending: string
   placeholder: string
   button: string
-  /** What the dealer reads when there is nothing to send, and once his text is saved. */
+  /** What the dealer is told if he has written nothing. */
   nothing: string
+  /** What the dealer is told once his text is saved. */
   thanks: string
   heading: string
-  /** The last line below the dealer's earlier texts: while they load, while there are more, and at their end. */
+  /**
+   * The last line below the dealer's earlier texts: while they load, while there are more to load, and after the last
+   * one.
+   */
   busy: string
   more: string
   end: string

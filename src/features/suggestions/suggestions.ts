@@ -6,7 +6,7 @@ import { formType, mainServer, nothing, type Answer, type Refusal } from '@/app/
 import type { Attachment, ChosenFile } from '@/components/attachments'
 import { addressesOf, uploadBatch } from '@/features/suggestions/uploadBatch'
 
-/** What the dealer has told the maker, with the maker's answers. */
+/** A suggestion of the dealer, with the maker's answers. */
 export interface FeedbackHistoryItem {
   time?: string
   contentDesc?: string
@@ -59,26 +59,26 @@ const feedbackPost = (text: string, type: keyof typeof contentTypes) => ({
   custCode: globalData.dealerUser.code ?? '',
 })
 
-/** The dealer reads `msg` in place of the server's own reason for a refusal. */
+/** Replaces the server's own reason for a refusal by `msg`, which the dealer then reads. */
 const refusedWith = (msg: string, answer: Answer<string>) => (answer.ok ? answer : { ...answer, msg })
 
 interface Suggestion {
   text: string
   files: ChosenFile[]
-  /** The dealer's history before he sent the suggestion, if it had loaded. */
+  /** The dealer's earlier suggestions, as loaded before he sent this one. Undefined if they hadn't loaded. */
   known?: FeedbackHistoryItem[]
 }
 
 /**
- * Looks whether a suggestion has arrived that got no answer: then the history has a new entry with its text. Where the
+ * Looks whether a suggestion that got no answer has been saved: then the history has a new entry with its text. If the
  * earlier history isn't known, any entry with this text counts.
  */
 async function findSuggestion(sent: Suggestion) {
   const answer = await askForHistory(1)
   if (!answer.ok) return answer
-  // An upload turns a line break into CR LF.
+  // A text that was sent with a picture comes back with CR LF as its line breaks.
   const textOf = ({ contentDesc }: FeedbackHistoryItem) => String(contentDesc ?? '').replace(/\r/g, '')
-  // The time alone doesn't tell entries apart: it may be no more than the day.
+  // Both the time and the text are compared: the time may be only a day, which several entries share.
   const isKnown = (item: FeedbackHistoryItem) =>
     sent.known?.some((one) => one.time === item.time && textOf(one) === textOf(item))
   const isThere = listOf<FeedbackHistoryItem>(answer.res).some(
@@ -88,8 +88,8 @@ async function findSuggestion(sent: Suggestion) {
 }
 
 /**
- * Sends a suggestion, unless it has arrived at an earlier try. If the history can't tell that for sure, the dealer is
- * asked. Answers how many of the pictures weren't saved.
+ * Sends a suggestion, unless an earlier try has already saved it. If that isn't certain, the dealer is asked. The
+ * answer holds the number of pictures that weren't saved.
  */
 export const suggestionSave = (log: (action: string) => void) =>
   lookFirst(findSuggestion, async (sent: Suggestion, found): Promise<Answer<number>> => {
@@ -99,8 +99,8 @@ export const suggestionSave = (log: (action: string) => void) =>
   })
 
 /**
- * Sends a suggestion: its text alone, or picture by picture with the video at the end. Only the last request saves it:
- * its answer tells what has become of the whole.
+ * Sends a suggestion: either its text alone, or one request for each picture and then one for the video. Only the last
+ * request saves the suggestion, so its answer tells whether that worked.
  */
 async function sendSuggestion(
   { text, files }: Suggestion,

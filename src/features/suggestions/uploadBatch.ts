@@ -1,12 +1,12 @@
 import type { Answer } from '@/app/servers'
 
-/** The addresses of the pictures that are stored. */
+/** The addresses of those pictures that the server has stored. */
 export const addressesOf = (answers: Answer<string>[]) =>
   answers.flatMap((answer) => (answer.ok && answer.res ? [answer.res] : []))
 
 /**
- * Sends pictures one after the other, and gives one answer a picture. `send` gets the answers to the earlier pictures.
- * The first picture that is answered with status 400 is sent once more.
+ * Sends pictures one after the other, and gives an answer for each. `send` also gets the answers to the earlier
+ * pictures. If a picture gets the status 400, it is sent once more, but only the first such picture.
  */
 export async function uploadBatch(
   pictures: Blob[],
