@@ -24,7 +24,7 @@ async function buildApp(): Promise<Chunks> {
   return new Map(built.output.flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file]] : [])))
 }
 
-/** Serves the app to a dealer of one factory without a notice: his goods come at once, and no dialog covers them. */
+/** Serves the app to a dealer who has no factory to choose and no notice to read: so no dialog covers his goods. */
 async function serveApp() {
   const world = sampleWorld()
   world.dealer.factoryAndSale?.splice(1)
@@ -51,7 +51,7 @@ async function serveApp() {
 const slowDown = (devtools: CDPSession, rate: number) =>
   devtools.send('Emulation.setCPUThrottlingRate', { rate })
 
-/** Starts the app as on a phone that has never had it. */
+/** Starts the app with an empty cache, as on a phone that opens it for the first time. */
 async function startApp(browser: Browser, url: string) {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
@@ -68,14 +68,14 @@ async function startApp(browser: Browser, url: string) {
   return { page, devtools, start: await page.evaluate(readStart) }
 }
 
-/** Waits until the app has fetched its other pages: it asks for nothing more then. */
+/** Waits until the app has fetched its other pages, that is, until it has sent no request for two seconds. */
 async function fetchedAhead(page: Page) {
   let last = Date.now()
   page.on('request', () => (last = Date.now()))
   while (Date.now() - last < 2000) await page.waitForTimeout(100)
 }
 
-/** What the page's own objects take in MB, and its DOM nodes. Compiled code isn't counted: it grows with use. */
+/** The memory of the app's objects in MB, and its DOM nodes. Compiled code isn't counted, since it grows with use. */
 async function memory(devtools: CDPSession) {
   const parts: string[] = []
   const take = ({ chunk }: { chunk: string }) => parts.push(chunk)
@@ -103,7 +103,7 @@ function sizeOf(chunks: Chunks, files: Iterable<string>) {
   return sizes.reduce((sum, size) => sum + size, 0) / 1024
 }
 
-/** The scripts that a page needs besides those that are there already. */
+/** The scripts that a page needs, except those that are loaded already. */
 function scriptsOf(chunks: Chunks, path: string, loaded: string[]) {
   const page = [...chunks.values()].find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/src/${path}.vue`))
   const files = new Set(page ? [page.fileName] : [])
@@ -126,7 +126,7 @@ function rowsOf(what: string, target: string, paths: string[], values: number[],
   ]
 }
 
-/** The app once it has fetched all pages, and what opens each of them. */
+/** Starts the app and waits until it has fetched all pages. `openAll` then opens each page and gives the times. */
 async function openApp(browser: Browser, url: string) {
   const started = await startApp(browser, url)
   await fetchedAhead(started.page)

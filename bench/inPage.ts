@@ -1,8 +1,8 @@
 import type { openPage, PageQuery, PageTable, switchTab } from '@/platform/pages'
 
-// These functions run in the page. Only their own text gets there, so none uses anything from outside.
+// Playwright runs these functions in the page and sends only their source text. So they can't call each other.
 
-/** What src/main.ts gives to the page when the app is built for the bench. */
+/** The global variable that src/main.ts sets when the app is built for the bench. */
 declare const bench: { openPage: typeof openPage; switchTab: typeof switchTab; pageTable: PageTable }
 
 /** Marks the time at which a text first stands on the screen. */
@@ -29,7 +29,7 @@ export function readStart() {
   }
 }
 
-/** All pages, the home tab first. */
+/** The paths of all pages, the home tab first. */
 export function allPages() {
   return bench.pageTable.routes.map(({ path }) => path)
 }
@@ -40,8 +40,8 @@ interface Openings {
 }
 
 /**
- * Opens the pages in turn from the home tab. Answers the milliseconds from each call to the first frame in which the
- * new page can be seen.
+ * Opens the pages one after the other, each from the home tab. Returns for each page how many milliseconds pass from
+ * the call to the first frame that shows it.
  */
 export async function openPages({ home, pages }: Openings) {
   const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
@@ -56,7 +56,7 @@ export async function openPages({ home, pages }: Openings) {
     do await painted()
     while (!isSeen())
     times.push(performance.now() - start)
-    // Meanwhile the page's first requests are answered.
+    // Gives the server time to answer the first requests of the page.
     await new Promise((resolve) => setTimeout(resolve, 30))
     await bench.switchTab(home)
     await painted()

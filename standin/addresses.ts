@@ -6,7 +6,7 @@ import type { World } from './world'
 interface Place {
   name: string
   tel: number
-  /** The keys of its regions. */
+  /** The keys of the three regions in which the address lies. `vsection` is the district. */
   province: number
   city: number
   vsection: number
@@ -14,13 +14,13 @@ interface Place {
   isDefault: boolean
 }
 
-/** Where goods go. In order forms the address is one text. */
+/** An address for goods. `address` is the text by which order forms show it. */
 interface StoredAddress extends Place {
   id: string
   address: string
 }
 
-/** Where tax receipts are mailed to. */
+/** An address to which tax receipts are mailed. */
 export interface MailingAddress {
   id: string
   customerPk: string
@@ -97,7 +97,7 @@ export const sampleAddressWorld = (customerPk: string): AddressWorld => ({
   ],
 })
 
-/** The dealer's addresses for goods and for tax receipts. There is one default of each. */
+/** The dealer's addresses for goods and for tax receipts. Each of the two lists has one default. */
 export function addressRoutes(main: Hono, world: World) {
   const pkAddress = ({ id }: StoredAddress) => `pk-address-${id}`
   const find = (key: string) => world.addresses.find((one) => pkAddress(one) === key)

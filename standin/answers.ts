@@ -13,10 +13,10 @@ export const ok = (context: Context, res?: unknown) =>
 export const refuse = (context: Context, msg: string, code: number | string = 1) =>
   context.json({ code, msg })
 
-/** The whole address of a file of this server. The app opens only whole addresses. */
+/** The address of a file on this server, with "http" and the host: the app opens documents only by such addresses. */
 export const absolute = (context: Context, path: string) => new URL(path, context.req.url).href
 
-/** One page of a list, as the paged requests answer it. A page size of -1 asks for the whole list. */
+/** One page of a list, with the number of pages. A page size of -1 asks for the whole list. */
 export function pageOf<Row>(list: Row[], query: { pageNo?: string | number; pageSize?: string | number }) {
   const pageNo = Number(query.pageNo ?? 1)
   const size = Number(query.pageSize) > 0 ? Number(query.pageSize) : list.length

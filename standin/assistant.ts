@@ -4,7 +4,7 @@ import type { Servers } from './servers'
 import { tasksOf } from './tasks'
 import type { World } from './world'
 
-/** What a question must contain to be of a type. The first pattern that fits decides. */
+/** The types of questions, by the words in them. The first pattern that fits decides. */
 const types: [RegExp, string][] = [
   [/余额/, '1'],
   [/返利/, '2'],
@@ -27,7 +27,7 @@ const types: [RegExp, string][] = [
 
 const goodsWords = ['全麦', '鸡蛋', '荞麦', '特一粉', '面粉', '挂面', '面片', '麸皮', '围裙']
 
-/** A question may begin with the number of its type: "16挂面" asks for what is below the class 挂面. */
+/** Reads the type of a question and the goods in it. A question may begin with its type: "16挂面" has type 16. */
 function typeAndWords(question: string): [type: string, words: string[]] {
   const [, number, rest] = /^(\d*)(.*)$/.exec(question)!
   const words = goodsWords.filter((word) => rest.includes(word))
@@ -38,7 +38,7 @@ function typeAndWords(question: string): [type: string, words: string[]] {
 
 const salesman = '/dev/my/data/v1/merchant/wechat/salesman'
 
-/** The service that reads the dealer's questions, and data that the app shows only with its answers. */
+/** The assistant that answers the dealer's questions, and the data that the app shows only beside these answers. */
 export function assistantRoutes({ main, visit }: Servers, world: World) {
   let questions = 0
 

@@ -14,14 +14,13 @@ const branches = ['分行营业部', '长安支行', '裕华支行', '新华支�
 
 const bankClasses = banks.map((name, at) => ({ pkBankType: `bank-${at + 1}`, name }))
 
-/** The branches of one bank. */
 const branchesOf = (bankTypePk: string) => {
   const { name } = bankClasses.find(({ pkBankType }) => pkBankType === bankTypePk) ?? {}
   const places = cities.flatMap((city) => branches.map((branch) => `${city}${branch}`))
   return name ? places.map((place, at) => ({ name: name + place, pkBankDoc: `${bankTypePk}-${at}` })) : []
 }
 
-/** A photo of a card with this title. */
+/** A drawing that stands for the photo of a card or a document. `title` is printed on it. */
 const photo = (title: string, content: string) => {
   const ground = '<rect width="320" height="200" rx="14" fill="#dbe8f4"/>'
   const picture = svg(320, 200, `${ground}${words(title, 24, 44, 22, dark)}${content}`)
@@ -49,7 +48,7 @@ const account = (id: number, bank: number, branch: number, card: BankCard): Bank
   }
 }
 
-/** One account in each state of the review. */
+/** Three bank accounts, one in each state of the maker's review. */
 export const sampleBankCards = (): BankCard[] => [
   account(3, 0, 1, { accnum: '6222020402001234567', accountproperty: 1, status: 0 }),
   account(2, 3, 0, { accnum: '13050161510800001234', accountproperty: 0, status: 1 }),
@@ -59,7 +58,7 @@ export const sampleBankCards = (): BankCard[] => [
   }),
 ]
 
-/** The dealer's bank accounts, the banks with their branches, and the service that keeps photos and reads them. */
+/** The dealer's bank accounts, the banks with their branches, and the service that stores and reads photos of cards. */
 export function bankCardRoutes(main: Hono, world: World) {
   main.post('/ocr/getAppcustomerBankCards', async (context) => {
     const { pageNum, pageSize } = await context.req.json()

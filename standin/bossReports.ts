@@ -4,7 +4,7 @@ import { ok } from './answers'
 import type { Servers } from './servers'
 
 const tons = [86.5, 92.35, 71.2, 104, 98.75, 110.4]
-/** Money in ten thousand yuan. */
+/** The price of a tonne, in units of ten thousand yuan. */
 const priceOfTon = 0.328
 const soldKilos = [1250, 980.5, 1430, 1610, 1105, 1890, 2040]
 

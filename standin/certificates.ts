@@ -5,7 +5,7 @@ import { documentPath } from './documents'
 import { factories } from './factories'
 import type { World } from './world'
 
-/** What a company publishes, with the type and the goods by which the dealer finds it. */
+/** A licence, test report or other material that a factory publishes. `material` names the goods that it is about. */
 export type Certificate = LicenceResource & { typeId: string; material: string }
 
 const types = [

@@ -7,7 +7,7 @@ import type { World } from './world'
 const POLICIES = 12
 const SHARE = 4
 
-/** The content feed: its items with their likes, comments, shares and signatures, as every page shows them. */
+/** The content feed: its items with their likes, comments, shares and signatures. */
 export function contentRoutes(main: Hono, world: World) {
   const { content, dealer } = world
   const find = (id: unknown) => content.items.find((one) => String(one.id) === String(id))
@@ -28,7 +28,7 @@ export function contentRoutes(main: Hono, world: World) {
     return ok(context, { rows: rows.map((row) => answerOf(context, row)), ...page })
   }
 
-  /** Whoever opens an item has read it. */
+  /** Answers with an item, and marks it as read. */
   function open(context: Context) {
     const item = find(context.req.query('id'))
     if (!item) return refuse(context, '内容不存在')

@@ -3,17 +3,20 @@ import { settings } from '@/settings'
 import { documentPath } from './documents'
 import type { Goods } from './goodsData'
 
-/** A comment with its writer's telephone. */
+/** A comment. `fromUserId` is the telephone of its writer. */
 interface StoredComment extends Omit<ContentComment, 'fromUserId'> {
   fromUserId: number
 }
 
-/** An item as the server keeps it. What it answers depends on who asks. */
+/** An item of the feed as the server stores it. The omitted members depend on who asks, so each answer adds them. */
 export interface StoredItem extends Omit<
   ContentItem,
   'islike' | 'likeCounts' | 'commentsCounts' | 'praisePeople' | 'read'
 > {
-  /** The chips that list the item. The first chip isn't among them: it lists all but the policies. */
+  /**
+   * The ids of the buttons above the feed under which the item shows, such as 2 for 经验. Button 1 isn't stored: it shows
+   * all items except the policies.
+   */
   chips: number[]
   isRead: boolean
   likers: ContentLiker[]
@@ -65,7 +68,7 @@ const titles = [
   '面粉受潮怎么办？仓库管理小课堂',
 ]
 
-/** An article as editors write it: with small pictures in a line, wide tables, and quotes within a style. */
+/** An article with what is hard to show on a phone: a small picture within a line, a wide table, quotes in a style. */
 const article = (title: string) =>
   `<section style="width:750px"><p style="text-align:center"><strong>${title}</strong></p>` +
   '<p style="color: white; font-family: &quot;Microsoft YaHei&quot;; background-color: #157a43">三个办法</p>' +
@@ -130,7 +133,7 @@ export const holidayNotice = {
   signflag: '否',
 }
 
-/** The dealer's own posts, one in each state of its review. */
+/** One of the dealer's own three posts, each in another state of the review. */
 const own = (at: number): StoredItem => ({
   ...item(2),
   id: `own-${at}`,
@@ -146,7 +149,7 @@ const own = (at: number): StoredItem => ({
   comments: commentsOf(`own-${at}`, at ? 0 : 1),
 })
 
-/** What the dealer has just published: nobody has reviewed it yet. */
+/** A post that the dealer has just published. The maker hasn't reviewed it yet. */
 export const newPost = (id: string, given: Partial<StoredItem>): StoredItem => ({
   id,
   contentType: 3,

@@ -5,7 +5,7 @@ import { today } from '@/platform/clock'
 import { ok } from './answers'
 import type { World } from './world'
 
-/** What the dealer reported, by day. A day without a report was missed. */
+/** The dealer's daily reports of his sales and his stock. He missed the days that have no report. */
 export type DayReports = Record<string, InventoryDayReport>
 
 const amounts = (sales: number, stock: number) =>
@@ -17,7 +17,7 @@ const amounts = (sales: number, stock: number) =>
     ]),
   )
 
-/** The last ten weeks: two missed days in nine, and every seventh a day of rest. Today is still to be reported. */
+/** Ten weeks of reports, up to yesterday. Some days were missed, and one day in each week was a day of rest. */
 export function sampleDayReports(): DayReports {
   const reports: DayReports = {}
   for (let back = 1; back <= 70; back++) {

@@ -3,10 +3,10 @@ import { formOf, ok } from './answers'
 import { day, type OrderHead } from './orderData'
 import type { World } from './world'
 
-/** The days on which a factory delivers. If it delivers by the plan of a month, the app has its own rule for them. */
+/** The first and the last day for a delivery. For factories that sell by monthly plans, the app has its own rule. */
 export const daysOf = (saleType: unknown) => (Number(saleType) === 2 ? null : { start: day(2), end: day(45) })
 
-/** What is wrong with the delivery of an order. A plan that the dealer confirms keeps its day and its address. */
+/** What is wrong with the delivery of an order. An order that confirms a plan isn't checked. */
 export function deliveryFault(order: OrderHead, { addresses, shippingStations }: World) {
   if (order.ncOrderCode) return undefined
   if (!addresses.some(({ address }) => address === order.address)) return '收货地址不存在'
@@ -18,7 +18,7 @@ export function deliveryFault(order: OrderHead, { addresses, shippingStations }:
 }
 
 export function deliveredRoutes(main: Hono, world: World) {
-  // Cubic metres of a unit, with 640 kg to a cubic metre. Nobody has measured the goods that are sold by the piece.
+  // The volume of a unit in cubic metres, at 640 kg a cubic metre. Goods that are sold by the piece have no volume.
   main.post('/AssistantToOrder/v1/order/getUnitvolume', async (context) => {
     const { pkMaterial } = await formOf(context)
     const asked = pkMaterial.split(',')

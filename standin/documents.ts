@@ -1,13 +1,13 @@
 import type { Hono } from 'hono'
 import video from './sample.webm?inline'
 
-/** The address of a document about something, below the stand-in server's. */
+/** The path of a sample PDF on the stand-in server. `about` is its only text. */
 export const documentPath = (about: string) => `/sample/documents/${encodeURIComponent(about)}.pdf`
 
 const hex = (text: string) =>
   [...text].map((character) => character.charCodeAt(0).toString(16).padStart(4, '0')).join('')
 
-/** A PDF page with one line of text. The program that shows the page brings the font. */
+/** A PDF with one line of text. It contains no font, since the programs that show PDFs have one. */
 function pdf(text: string): string {
   const content = `BT /F1 20 Tf 60 760 Td <${hex(text)}> Tj ET`
   const objects = [
@@ -29,7 +29,7 @@ function pdf(text: string): string {
   return `${file}xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}trailer<</Size ${size}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
 }
 
-/** Documents to download: each names what it is about. Every video is the same few seconds of a field of wheat. */
+/** Sample documents, each with its name as its text. All sample videos are the same few seconds of a wheat field. */
 export function documentRoutes(app: Hono) {
   app.get('/documents/:name', (context) =>
     context.body(pdf(context.req.param('name').replace(/\.pdf$/, '')), 200, {

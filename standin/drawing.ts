@@ -5,7 +5,7 @@ export const dark = '#23262b'
 export const grey = '#777'
 export const cream = '#fff6e5'
 
-/** A picture file: `viewBox` holds the units of the content where they differ from px. */
+/** An SVG file. `viewBox` is only needed if the content isn't drawn in px. */
 export const svg = (width: number, height: number, content: string, viewBox = `0 0 ${width} ${height}`) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${viewBox}">${content}</svg>`
 
@@ -14,19 +14,19 @@ export const square = (content: string, side = 96) => svg(side, side, content, '
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;')
 
-/** A line of bold text that ends, starts or is centred at `x`. */
+/** A line of bold text. `anchor` tells whether it starts, ends or has its middle at `x`. */
 export const words = (text: string, x: number, y: number, size: number, colour = '#fff', anchor = 'start') =>
   `<text x="${x}" y="${y}" font-size="${size}" fill="${colour}" text-anchor="${anchor}" font-weight="700"
     font-family="Noto Sans CJK SC, PingFang SC, Microsoft YaHei, sans-serif">${escaped(text)}</text>`
 
-/** A part of a picture, moved and scaled: an icon of 24 units in a larger one, for instance. */
+/** Moves and scales a part of a picture, such as an icon within a larger picture. */
 export const placed = (content: string, x: number, y: number, scale: number) =>
   `<g transform="translate(${x} ${y}) scale(${scale})">${content}</g>`
 
 export const pen = (colour: string, width = 1.6) =>
   `fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"`
 
-/** Closed shapes, which are filled where the icon is selected, and lines over them. */
+/** An icon: closed shapes, which are filled while the icon is selected, and lines over them. */
 export interface LineIcon {
   shapes?: string
   lines?: string
@@ -110,7 +110,7 @@ export const wheatEar = (colour: string) =>
     ${[11.4, 14.9, 18.4].map((y) => grain(11.1, y, -48) + grain(12.9, y, 48)).join('')}
     <rect x="11.6" y="9.8" width=".8" height="11.4" rx=".4"/></g>`
 
-/** The maker's sign: the app's icon and the logo. */
+/** The maker's logo, which is also the app's icon. */
 export const logo = `<rect width="24" height="24" rx="5.4" fill="${accent}"/>${wheatEar(cream)}`
 
 /** Looks like a QR code; nothing can be read from it. */

@@ -9,10 +9,10 @@ export const factories: Factory[] = [
   { code: '88888888', name: '河北青麦湾集团', saleType: 2, pkOrg: 'org-88888888' },
 ]
 
-/** The factories whose goods and orders a code stands for: two for the code of the group. */
+/** The codes of the factories that a code stands for: two for the code of the group, else the code itself. */
 export const factoriesOf = (code: unknown): string[] =>
   String(code) === '88888888' ? ['99999', '88888'] : [String(code)]
 
-/** A goods item as a factory sells it. */
+/** Finds a goods item by its code among those that a factory sells. */
 export const goodsOf = ({ goods }: { goods: Goods[] }, factory: string, code: string) =>
   goods.find((one) => factoriesOf(factory).includes(one.factoryCode) && one.code === code)

@@ -16,7 +16,7 @@ import type { World } from './world'
 /** Stands for the two factories that sell as a group. */
 const group = { code: 88888888, name: '河北青麦湾集团' }
 
-/** Billing units, months and companies, and the money accounts. */
+/** The billing units, months and companies that finance pages offer, and the balances of the money accounts. */
 export function financeRoutes(main: Hono, world: World) {
   main.get('/orderAssistant/v1/balance/toBalance', (context) => {
     const { months } = world.book
@@ -37,7 +37,7 @@ export function financeRoutes(main: Hono, world: World) {
   )
 
   function moneyAccounts({ customerCodes, corpCode }: Form) {
-    // An order may be placed with the group, or name no company.
+    // Without `corpCode` all companies are asked for. The code of the group asks for both of its companies.
     const isAsked = (code: string) =>
       !corpCode || code === corpCode || (corpCode === String(group.code) && ['88888', '99999'].includes(code))
     return accountsOf(world.book, 'money', customerCodes).filter(({ corp }) => isAsked(corp.code))

@@ -3,7 +3,7 @@ import { getTime } from '@/app/dates'
 import { cents, yuan } from '@/app/money'
 import type { World } from './world'
 
-/** Money that the dealer pays in, and what the maker owes him: rebates, funds and rewards. */
+/** `money` holds what the dealer pays in, `fund` the maker's funds for him, the others his rebates and rewards. */
 export type AccountKind = 'money' | 'noodle' | 'fund' | 'flour' | 'byProduct' | 'corn'
 
 export interface Booking {
@@ -12,59 +12,59 @@ export interface Booking {
   time: string
   /** The maker's name for this kind of booking: 返利金额, 发票占用 … */
   type: string
-  /** In cents; what goes off the account is below 0. */
+  /** In cents. Negative if the money leaves the account. */
   amount: number
-  /** Only of a rebate that orders can use: the cents that were left when the book began. */
+  /** Only set for a rebate that orders can use: how many cents of it were unused when the server started. */
   open?: number
-  /** The rebate that an order used. */
+  /** If an order has used a rebate: the id of the booking that brought the rebate. */
   uses?: string
-  /** Tonnes that were delivered for the amount. Of a frozen amount, the tonnes that were missing. */
+  /** The delivered tonnes that earned the amount. For a frozen rebate: how many tonnes were missing. */
   tonnes?: number
   reason?: string
-  /** The document that used a rebate, with its total in cents. */
+  /** The order that took the amount from the account, with the order's total in cents. */
   document?: { code: string; total: number }
   /** The category and the grade of a graded reward. */
   grade?: { category: string; name: string }
 }
 
-/** What a billing unit has at one of the maker's companies for one kind of goods. The balance begins at 0. */
+/** The account of a billing unit with one of the maker's companies, for one kind of goods. It begins with 0 yuan. */
 export interface Account {
   kind: AccountKind
   unitCode: string
   corp: { code: string; name: string }
-  /** 挂面, 面粉 …; the money account has none. */
+  /** The kind of goods: 挂面, 面粉 … Empty for a money account. */
   product: string
-  /** The key of the product's type, by which orders and funds name the account. */
+  /** The key of `product`, by which requests name the account. */
   productType: string
-  /** In the order of their times. */
+  /** Sorted by time, the earliest first. */
   bookings: Booking[]
 }
 
-/** Everything that the pages of balances and rebates show is reckoned from this. */
+/** All accounts of the dealer. The balances and rebates that the app shows are worked out from their bookings. */
 export interface Book {
-  /** The months that can be looked at, the latest first. */
+  /** The months that the finance pages offer, the latest first. */
   months: string[]
   accounts: Account[]
 }
 
-/** The accounts of a kind that belong to some units: their codes joined by commas, or nothing for all of them. */
+/** The accounts of one kind. `unitCodes` are codes of billing units, joined by commas. If empty, all units count. */
 export const accountsOf = ({ accounts }: Book, kind: AccountKind, unitCodes = '') =>
   accounts.filter((one) => one.kind === kind && (!unitCodes || unitCodes.split(',').includes(one.unitCode)))
 
-/** The billing unit that has an account. */
+/** The name of the billing unit that an account belongs to. */
 export const unitName = ({ invoicingUnits }: World, { unitCode }: Account) =>
   invoicingUnits.find(({ code }) => code === unitCode)?.name
 
 export const monthOf = ({ time }: Booking) => time.slice(0, 7)
 
-/** The bookings of a month, or from one month to another. */
+/** The bookings of a month, or of all months from `first` to `last`. */
 export const bookingsOf = ({ bookings }: Account, first: string, last = first) =>
   bookings.filter((booking) => monthOf(booking) >= first && monthOf(booking) <= last)
 
-/** Frozen money is on the account only once it is released. */
+/** Whether a booking changes the balance. Frozen money does so only once it is released. */
 const counts = ({ type }: Booking) => !type.startsWith('冻结')
 
-/** What the bookings of some types come to, in yuan. Without types: how much the bookings change the balance. */
+/** The sum of the bookings of some types, in yuan. Without types: by how much all the bookings change the balance. */
 export function sumOf(bookings: Booking[], ...types: string[]): string {
   const counted = bookings.filter((one) => (types.length ? types.includes(one.type) : counts(one)))
   return yuan(counted.reduce((sum, { amount }) => sum + amount, 0))
@@ -75,10 +75,10 @@ export const balanceBefore = ({ bookings }: Account, month: string) =>
   sumOf(bookings.filter((booking) => monthOf(booking) < month))
 export const balanceAfter = (account: Account, month: string) => sumOf(bookingsOf(account, '', month))
 
-/** The same amounts with the other sign, for answers that give what was used as a positive amount. */
+/** Changes the sign of an amount. Used money is negative in bookings, but positive in some answers. */
 export const used = (amount: string) => yuan(-cents(amount) || 0)
 
-/** What came onto an account and went off it from one day to another, each with the balance after it. */
+/** The bookings of an account from one day to another, each with the balance after it. */
 export function movementsOf({ bookings }: Account, first: string, last: string) {
   const dayOf = ({ time }: Booking) => time.slice(0, 10)
   const initValue = sumOf(bookings.filter((one) => dayOf(one) < first))
@@ -96,7 +96,7 @@ export function movementsOf({ bookings }: Account, first: string, last: string) 
   })
 }
 
-/** The rebates of a unit that orders can use, by the product type of their account. */
+/** The rebates that a billing unit can use in orders, grouped by the product type of their accounts. */
 export function openRebates({ accounts }: Book, unitCode: string): Record<string, UsableRebate[]> {
   const own = accounts.filter((account) => account.unitCode === unitCode && account.kind !== 'money')
   return Object.fromEntries(
@@ -109,7 +109,7 @@ export function openRebates({ accounts }: Book, unitCode: string): Record<string
   )
 }
 
-/** Books what an order uses of rebates, in place of what it used before it was changed. */
+/** Books the rebates that an order uses. If the order was changed, they replace those that it used before. */
 export function bookOrder({ accounts }: Book, code: string, totalPrice: string, lines: RebateLine[]) {
   const document = { code, total: cents(totalPrice) }
   for (const account of accounts) {

@@ -3,10 +3,10 @@ import { cents } from '@/app/money'
 import type { Account, AccountKind, Book, Booking } from './financeBook'
 import { day } from './orderData'
 
-/** The last half year, and a month of each form that the statements had before. */
+/** The last half year, and some earlier months, since rebate statements looked different then. */
 const sampleMonths = () => [...getMonths(0, 5), '2020-06', '2020-02', '2019-06', '2018-12']
 
-/** A booking on a day of its month. */
+/** A sample booking that has no date yet. `on` is the day of the month. */
 type Draft = Omit<Booking, 'id' | 'time'> & { on: number }
 
 const draft = (on: number, type: string, yuan: number, more: Partial<Draft> = {}): Draft => ({
@@ -19,7 +19,7 @@ const draft = (on: number, type: string, yuan: number, more: Partial<Draft> = {}
 const graded = (category: string, name: string, tonnes: number, price: number) =>
   draft(4, '分级奖励', tonnes * price, { tonnes, grade: { category, name } })
 
-/** What a month brings beside the main amount. `at` numbers the months, so that they differ. */
+/** The further bookings of a month, beside its main income. They depend on its number `at`, so that months differ. */
 const extras: Record<AccountKind, (month: string, at: number, product: string) => Draft[]> = {
   money: () => [],
   noodle: (month, at, product) => [
@@ -66,9 +66,9 @@ const mainTypes: Record<AccountKind, string> = {
 }
 
 interface Sample extends Omit<Account, 'bookings'> {
-  /** Yuan that a month brings at the least. */
+  /** The smallest main income of a month, in yuan. */
   earns: number
-  /** Yuan that the last months left open, the latest last. */
+  /** How many yuan of the income of the last months are still unused, the latest month at the end. */
   open: number[]
   /** The first month with bookings. */
   since?: string
@@ -89,7 +89,7 @@ function sampleAccount(
       ...extras[kind](month, at, product),
     ]
     const sum = income.reduce((all, { type, amount }) => all + (type.startsWith('冻结') ? 0 : amount), 0)
-    // Two documents use what isn't left open.
+    // Two documents use the income of the month, except for what is left open.
     const first = Math.round((sum - cents(left)) * 0.6)
     const outgo = [first, sum - cents(left) - first].map((amount, place): Draft => {
       const code = `30${month.replace('-', '')}${number}${place + 1}`
@@ -112,7 +112,7 @@ const south = { code: '88888', name: '邢台青麦湾面业' }
 const food = { code: '10021', name: '邢台青麦湾食品有限公司' }
 const [mainUnit, shop, stall] = ['0881230300', '0881230301', '0881230302']
 
-/** Accounts of one unit: product, key of its type, what a month earns, what is open. */
+/** The accounts of one kind that a billing unit has at a company, one for each row of `list`. */
 const rebates = (
   kind: AccountKind,
   unitCode: string,
@@ -127,7 +127,7 @@ const rebates = (
 const noodles = '0001AA10000000001RC2'
 const sheets = '0001AA1000000000WSK4'
 
-/** The first unit has rebates of every kind, the second for noodles, sheets and flour, the third none. */
+/** The first billing unit has rebates of every kind, the second for noodles, sheets and flour, the third none. */
 const samples: Sample[] = [
   ...[south, north, food].flatMap((corp) =>
     rebates('money', mainUnit, corp, [['', '', 48000, [12600.5, -3200, 880.35]]]),

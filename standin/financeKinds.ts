@@ -13,7 +13,7 @@ import {
 } from './financeBook'
 import type { World } from './world'
 
-/** A time, or some months joined by commas, of one billing unit. */
+/** Asks about a billing unit: from `beginDate` to `endDate`, or for `months`, which are joined by commas. */
 interface Query {
   customerCode?: string
   beginDate?: string
@@ -22,7 +22,7 @@ interface Query {
   prodType?: string
 }
 
-/** Where the server answers about one kind of account, and the names of lists, balance and amounts in its answers. */
+/** For one kind of account: the paths of its requests, and the names of lists, balance and amounts in the answers. */
 interface Kind {
   kind: AccountKind
   path: string
@@ -88,7 +88,7 @@ const corn: Kind = {
   bookings: { path: '/finance/getCustomerCornInvoiceInfo', list: 'custCornRebateInfo' },
 }
 
-/** The rebates that are kept by unit and product: funds, flour, by-products and corn. */
+/** The balances of the maker's funds, and of the rebates for flour, by-products and corn. */
 export function financeKindRoutes(main: Hono, world: World) {
   const { book } = world
 
@@ -98,7 +98,7 @@ export function financeKindRoutes(main: Hono, world: World) {
     return all.filter(({ productType }) => !prodType || productType === prodType)
   }
 
-  /** An account with what was booked in some months. */
+  /** An account with the sums of its bookings in some months, and the balance after the last of them. */
   function rebate({ amounts, remain }: Kind, account: Account, months: string[]) {
     const bookings = months.flatMap((month) => bookingsOf(account, month))
     const sums = Object.entries(amounts).map(([type, member]) => [member, sumOf(bookings, type)])

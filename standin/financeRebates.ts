@@ -22,11 +22,14 @@ const tonnesOf = (bookings: Booking[], type: string) =>
   bookings.reduce((sum, one) => sum + (one.type === type ? (one.tonnes ?? 0) : 0), 0)
 const reasonOf = (bookings: Booking[], type: string) => bookings.find((one) => one.type === type)?.reason
 
-/** The rebates for noodles, noodle sheets and by-products, the documents that used them, and graded rewards. */
+/** The rebates for noodles, noodle sheets and by-products, the orders that used them, and graded rewards. */
 export function rebateRoutes(main: Hono, world: World) {
   const { book } = world
 
-  /** `turnInMny` includes the balance of the month before. Otherwise the parts wouldn't add up to `rebate`. */
+  /**
+   * The rebate statement of an account for a month. `turnInMny` includes the balance of the month before, so that the
+   * parts add up to `rebate`.
+   */
   function statement(account: Account, month: string): RebateStatement[] {
     const bookings = bookingsOf(account, month)
     if (!bookings.length) return []
@@ -152,7 +155,7 @@ export function rebateRoutes(main: Hono, world: World) {
     ]
   }
 
-  // Asked for one month of several units by their codes, or for several months of one unit by its key.
+  // The app asks for one month of several units (`customerCodes`), or for several months of one (`customerCode`).
   main.post('/orderAssistant/v1/balance/getRebateForTen', async (context) => {
     const { customerCodes, month, beginDate = month, endDate = month, customerCode } = await formOf(context)
     const unit = world.invoicingUnits.find(({ pkCustomer }) => pkCustomer === customerCode)
@@ -181,7 +184,7 @@ export function rebateRoutes(main: Hono, world: World) {
     return ok(context, grades)
   })
 
-  // The main rebate of a month, spread over the goods that earned it.
+  // The main rebates of a month, spread evenly over the goods of their class.
   main.post('/salesman/getCustomerRebateInfo', async (context) => {
     const { month } = await formOf(context)
     const classes: [AccountKind, RegExp][] = [

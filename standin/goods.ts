@@ -9,13 +9,13 @@ type Query = Record<string, string>
 const largePackage = { code: '020198', name: '大包装' }
 const smallPackage = { code: '020199', name: '小包装' }
 
-/** Only flour is also sorted by the size of its package. */
+/** The class of a flour by the size of its package. Other goods have no such class. */
 function packageOf(goods: Goods) {
   if (!goods.code.startsWith('0201')) return undefined
   return goods.measRate >= 20 ? largePackage : smallPackage
 }
 
-/** Whether a goods item passes the filters of a list request. An empty one lets everything pass. */
+/** Whether a goods item passes the filters of a list request. An empty filter lets every item pass. */
 function isAskedFor(goods: Goods, query: Query): boolean {
   const { factoryCode, keyword, pkMarbasclassCode, category, newest, lowPrice, highPrice } = query
   const texts = [goods.name, goods.materialSpec, goods.materialBarcode, goods.code]
@@ -40,7 +40,7 @@ const nameTag = (word: string) => ({
 })
 const orderedTag = { ...nameTag('买过的'), keyword: '', type: 'history_material' }
 
-/** The tags of a first-level class, in their two rows. */
+/** The tags with which the dealer narrows down a class of goods, in one or two rows. */
 const tags: Record<string, (typeof orderedTag)[][]> = {
   '0201': [
     [orderedTag, ...['馒头', '饺子', '面包', '拉面', '蛋糕'].map(nameTag)],

@@ -1,7 +1,7 @@
-/** One goods item as the goods requests answer it, with the factory that sells it. */
+/** A goods item as the server answers it, with the factory that sells it. */
 export interface Goods {
   factoryCode: string
-  /** The dealer has ordered it before. */
+  /** Whether the dealer has ordered the item before. */
   isOrdered: boolean
   code: string
   pkMaterial: string
@@ -9,22 +9,22 @@ export interface Goods {
   materialSpec: string
   materialBarcode?: string
   bar?: string
-  /** Empty without a picture. */
+  /** Empty if there is no picture. */
   imgUrl: string
   imgUrls: string[]
   /** 1 marks a new goods item. */
   newest: number
   masterUnitName: string
   assistUnitName: string
-  /** Yuan a master unit, and how much that has changed. */
+  /** The price of a master unit, mostly a kilogram, in yuan, and how much it has changed. */
   listingPrice: number
   listingPriceDiff: number
-  /** Yuan an assist unit. */
+  /** The price of an assist unit, such as a bag, in yuan. */
   price: number
-  /** Master units in an assist unit, and assist units on a pallet. */
+  /** How many master units an assist unit has, and how many assist units a pallet has. */
   measRate: number
   thsl: number
-  /** "1": counted in pallets. */
+  /** "1": the item is ordered in pallets. */
   paper: string
   /** "1": one of the dealer's favourites. */
   favoriteGoodsCode: string
@@ -32,7 +32,7 @@ export interface Goods {
   rebateListingPrice?: number
   rebatePrice?: number
   reducePrice?: number
-  /** The type under which the goods' rebates are kept, and the discount material that takes them off an order. */
+  /** The type of the rebates that can pay for the item. An order lists them under the discount material. */
   prodType?: string
   discountMaterialPk?: string
 }
@@ -41,7 +41,7 @@ interface GoodsClass {
   code: string
   name: string
   kinds: { code: string; name: string }[]
-  /** The unit that the dealer orders. */
+  /** The unit in which the dealer orders, such as a bag. */
   unit: string
   prodType?: string
   discountMaterialPk?: string
@@ -100,16 +100,16 @@ interface Marks {
   isNew?: true
   ordered?: true
   favorite?: true
-  /** Counted in pallets. */
+  /** The item is ordered in pallets. */
   pallets?: true
   picture?: false
   /** How much the price has changed. */
   change?: number
-  /** The share that comes back as a rebate. */
+  /** The share of the price that comes back as a rebate. */
   rebate?: number
 }
 
-/** The weight of a unit and the price of a kilogram. Goods sold by the piece have 1 and the price of a piece. */
+/** `price` is that of a kilogram. Goods that are sold by the piece have 1 as `kilograms`, and the price of a piece. */
 type Row = [kind: string, name: string, packing: string, kilograms: number, price: number, marks?: Marks]
 
 const table: Record<string, Row[]> = {
@@ -234,7 +234,7 @@ function goodsOf(factoryCode: string, row: Row, position: number): Goods {
     listingPriceDiff: marks.change ?? 0,
     price,
     measRate,
-    // About a tonne, in layers of five.
+    // A pallet holds about a tonne, in layers of five units.
     thsl: isByPiece ? 200 : Math.floor(200 / measRate) * 5,
     paper: marks.pallets ? '1' : '0',
     favoriteGoodsCode: marks.favorite ? '1' : '0',

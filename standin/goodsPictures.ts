@@ -1,7 +1,7 @@
 import { accent, cream, placed, svg, wheatEar, words } from './drawing'
 import type { Goods } from './goodsData'
 
-/** The colour of each product line, by the kind that the goods code begins with. */
+/** The colour of a pack, by the first six digits of the goods code. */
 const colours: Record<string, string> = {
   '020101': '#c4372c',
   '020102': '#1f62a8',
@@ -24,7 +24,7 @@ interface Print {
   colour: string
 }
 
-/** Lines of about the same length, at most 6 characters each. */
+/** Breaks a text into lines of about the same length, at most 6 characters each. */
 function inLines(text: string): string[] {
   const length = Math.ceil(text.length / Math.ceil(text.length / 6))
   return text.match(new RegExp(`.{1,${length}}`, 'g')) ?? []
@@ -41,7 +41,7 @@ function printOf({ name, materialSpec, code }: Goods): Print {
   }
 }
 
-/** The lines of the name around a point, as large as `width` allows. */
+/** Writes the name of the goods in several lines, centred at `x` and `y`, as large as `width` allows. */
 function titleAt({ title }: Print, x: number, y: number, width: number, colour: string) {
   const size = Math.min(56, 84 / title.length, width / Math.max(...title.map((line) => line.length)))
   const top = y + size * 0.36 - ((title.length - 1) * size * 1.15) / 2
@@ -51,7 +51,7 @@ function titleAt({ title }: Print, x: number, y: number, width: number, colour: 
 const wheatAt = (x: number, y: number, size: number, colour: string) =>
   placed(wheatEar(colour), x - size / 2, y - size / 2, size / 24)
 
-/** One pack, rounded by light and shade. */
+/** Draws a pack. Light and shade make it look round. */
 const pack = (outline: string, print: string) => `
   <clipPath id="outline"><path d="${outline}"/></clipPath>
   <g id="pack"><g clip-path="url(#outline)">${print}</g><path d="${outline}" fill="url(#light)"/></g>`
@@ -158,7 +158,7 @@ const light = `<linearGradient id="light"><stop stop-opacity=".16"/><stop offset
   <stop offset=".8" stop-opacity="0"/><stop offset="1" stop-opacity=".18"/></linearGradient>
   <ellipse cx="200" cy="364" rx="150" ry="12" fill="#5b4a30" opacity=".16"/>`
 
-/** The ground turns white towards the edge, so that no edge shows on white pages and posters. */
+/** Puts goods on a background that turns white towards its edge: so no edge shows on white pages and posters. */
 const scene = (content: string) =>
   svg(
     400,
@@ -167,7 +167,7 @@ const scene = (content: string) =>
     <path fill="url(#ground)" d="M0 0h400v400H0z"/>${light}${content}`,
   )
 
-/** The goods alone, on a square of 400 units, to stand in another picture. */
+/** The goods without a background, on a square of 400 units, for use in another picture. */
 export const packPicture = (goods: Goods) => light + packOf(goods)(printOf(goods))
 
 export const goodsPicture = (goods: Goods) => scene(packOf(goods)(printOf(goods)))

@@ -48,28 +48,28 @@ import { packageRoutes, versionRoutes } from './versions'
 import { visitFormRoutes } from './visitForms'
 import { sampleWorld, type World } from './world'
 
-/** What a request to the stand-in server was, for tests. */
+/** A request that has come to the stand-in server. Tests read it. */
 interface SeenRequest {
   method: string
   /** The path without the server's base: "/operation/log/insert". */
   path: string
   server: string
   query: Record<string, string>
-  /** The JSON body, or the fields of a form. Of an uploaded file they hold the name, type and size. */
+  /** The JSON body, or the fields of a form. The field of an uploaded file has the file's name, type and size. */
   body: unknown
   headers: Record<string, string>
 }
 
-/** What a path does instead of its usual answer: no connection, another status, or a code, message and payload. */
+/** A fault that a test sets for a path: no connection, another status, or this code, message and payload. */
 export interface Fault {
   network?: true
   status?: number
   code?: number | string
   msg?: string
   res?: unknown
-  /** Only on this server: "main" or "fallback", for instance. */
+  /** If set, only requests to this server fail: "main" or "fallback", for instance. */
   server?: string
-  /** How many requests meet the fault. Without a number all of them do. */
+  /** How many requests fail. If it is left out, all of them do. */
   times?: number
 }
 
@@ -99,10 +99,10 @@ async function seen(request: Request): Promise<SeenRequest> {
   }
 }
 
-/** The servers name the payload and the message differently: what a test gives stands under each of the names. */
+/** The maker's servers have different names for message and payload. So the answer has both under each name. */
 const refusalOf = ({ code, msg, res }: Fault) => Response.json({ code, msg, message: msg, res, data: res })
 
-/** A server that plays the maker's servers with sample data, for development and tests. It is no product. */
+/** A server that plays the maker's servers with sample data, for development and tests. */
 export function createStandin(world: World = sampleWorld()) {
   const requests: SeenRequest[] = []
   const faults: { path: string; fault: Fault }[] = []
@@ -177,10 +177,10 @@ export function createStandin(world: World = sampleWorld()) {
 
   let noted: Promise<unknown> = Promise.resolve()
 
-  /** Notes requests in the order in which they were sent, though the body of one takes longer to read. */
+  /** Records requests in the order in which they came, even if the body of an earlier one takes longer to read. */
   function note(request: Request): Promise<SeenRequest> {
     const read = seen(request)
-    // Reading fails if the app breaks an upload off. Without this catch, that would end the whole server.
+    // Reading fails if the app cancels an upload. Without this catch, the error would end the whole server.
     read.catch(() => {})
     const inTurn = noted.then(async () => {
       const one = await read

@@ -6,7 +6,7 @@ import type { Goods } from './goodsData'
 import { day, moneyOf } from './orderData'
 
 interface InvoiceLine extends DeliveryInvoiceLine {
-  /** Begins with the class of the goods. */
+  /** The code of the goods item. It begins with the class of the goods. */
   code: string
 }
 
@@ -15,14 +15,14 @@ export interface Invoice extends DeliveryInvoice {
   factoryCode: string
   printTime: string
   body: InvoiceLine[]
-  /** Where its tax receipt is mailed to. */
+  /** The id of the address to which the tax receipt is mailed. */
   addressId?: string
 }
 
-/** What invoices and tax receipts need of the world. */
+/** The sample data for invoices and tax receipts. */
 export interface InvoiceWorld {
   invoices: Invoice[]
-  /** By the key of the billing unit. For some units the maker has no tax data. */
+  /** The tax data of billing units, by their `pkCustomer`. For some units the maker has none. */
   taxInfo: Record<string, TaxInfo>
 }
 
@@ -30,7 +30,7 @@ type Delivery = {
   on: number
   unit: number
   factory: string
-  /** In the order of the invoice's lines: a goods item may come more than once. */
+  /** The lines of the invoice, in their order. A goods item may stand there more than once. */
   goods: [name: string, pieces: number, isGift?: 'gift'][]
 } & Partial<DeliveryInvoice>
 
@@ -40,7 +40,7 @@ const corps: Record<string, string> = {
   '10021': '邢台青麦湾食品有限公司',
 }
 
-/** What is delivered in each month. */
+/** The deliveries of a month. They are the same in every month. */
 const deliveries: Delivery[] = [
   {
     on: 1,

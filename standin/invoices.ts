@@ -9,7 +9,7 @@ import type { World } from './world'
 
 const classes = ['020401', '020402', '020404']
 
-/** Tonnes of a class of goods, or of several. */
+/** How many tonnes the invoices have of the goods whose codes begin with one of `codes`. */
 const tonnesOf = (invoices: Invoice[], ...codes: string[]) =>
   invoices
     .flatMap(({ body }) => body)

@@ -1,4 +1,4 @@
-/** A JPEG picture in base64, broken into lines as some records have it. */
+/** A JPEG picture in base64. The text has line breaks, as in some of the maker's records. */
 export const licencePhoto = `
 /9j/4AAQSkZJRgABAQAAAQABAAD/4gHYSUNDX1BST0ZJTEUAAQEAAAHIAAAAAAQwAABtbnRyUkdCIFhZWiAH4AABAAEAAAAAAABh
 Y3NwAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAQAA9tYAAQAAAADTLQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA

@@ -4,7 +4,7 @@ import type { World } from './world'
 
 const smsCode = '123456'
 
-/** The ways to sign in, the binding of a phone, and the reports about logins. */
+/** The ways to sign in, the binding of a phone number, and the app's reports about logins. */
 export function loginRoutes(main: Hono, world: World) {
   const { dealer } = world
   const accounts: Record<string, string> = { [dealer.staffUser!]: '123456', test: 'test' }

@@ -11,16 +11,16 @@ interface Message {
   toPageUrl?: string
 }
 
-/** What one sender wrote to the dealer. */
+/** The messages of one sender to the dealer. */
 export interface Thread {
   id: string
   msgType: number
   fromUserName: string
   fromUserPhoto?: string
-  /** Tells the senders apart. */
+  /** The number by which requests name the sender. */
   fromUserTel: string
   countNum: number
-  /** The latest last. */
+  /** Sorted by time, the latest message at the end. */
   messages: Message[]
 }
 
@@ -28,7 +28,7 @@ const PAGE_SIZE = 8
 
 type Draft = Omit<Message, 'createTime'>
 
-/** Dates the messages: one a day, the last one `daysAgo` days ago. */
+/** Adds dates to messages: one message a day, the last of them `daysAgo` days ago. */
 const dated = (drafts: Draft[], daysAgo: number): Message[] =>
   drafts.map((draft, at) => ({
     createTime: `${dayText(addDays(today(), at + 1 - drafts.length - daysAgo))} 09:30:00`,
@@ -114,7 +114,7 @@ export function sampleThreads(): Thread[] {
   ]
 }
 
-/** The senders that wrote to the dealer, and what each of them wrote. Reading a thread marks its messages as read. */
+/** The senders that wrote to the dealer, and the messages of each sender. Opened messages count as read. */
 export function makerMessageRoutes(main: Hono, { threads }: World) {
   main.get('/msg/listMsgContent', (context) => {
     const start = (Number(context.req.query('page') ?? 1) - 1) * PAGE_SIZE

@@ -4,9 +4,9 @@ import type { Servers } from './servers'
 import type { World } from './world'
 
 export interface MeWorld {
-  /** Which of the maker's services are switched on. */
+  /** The maker's services. `type` is 1 if the service is switched on. */
   switches: { name: string; type: number }[]
-  /** The dealer has accepted the notice about loans. */
+  /** Whether the dealer has accepted the notice about the bank's loans. */
   acceptsLoans: boolean
 }
 
@@ -14,7 +14,7 @@ export const sampleMeWorld = (): MeWorld => ({ switches: [{ name: '政策', type
 
 const findtruck = '/dev/my/data/v1/merchant/wechat/salesman/findtruck'
 
-/** What the me tab shows, and how the dealer rates his salesman and a delivery. */
+/** The data of the tab 个人中心, and the dealer's ratings of his salesman and of deliveries. */
 export function meRoutes({ main, visit }: Servers, world: World) {
   main.get('/AssistantToOrder/v1/order/statusCount', (context) => {
     const { saleType } = context.req.query()

@@ -28,7 +28,7 @@ const sample = (number: number, status: string, more: Partial<StoredOceanOrder> 
   ...more,
 })
 
-/** Containers in every state; the freight of one at sea is paid. */
+/** Containers in every state. Two are at sea, and the freight is paid for one of these. */
 export const sampleOceanOrders = (): StoredOceanOrder[] => [
   sample(1, '1', { containercode: '~', packagecode: '~' }),
   sample(2, '2', { onewayarrdate: day(-1) }),

@@ -18,19 +18,19 @@ import {
 import { confirmationFault } from './plans'
 import type { World } from './world'
 
-/** An order as it is posted, before anything of it is stored. */
+/** An order as the app posts it, before the server stores it. */
 export interface PostedOrder {
   factory: string
   order: OrderHead
   items: OrderLine[]
   rebates: RebateLine[]
-  /** The dealer accepted the surcharge for goods that he fetches today. */
+  /** Whether the dealer has accepted the surcharge for goods that he fetches today. */
   isSubmitAddPriceFlag?: boolean
-  /** The stored order that this one takes the place of. */
+  /** The stored order that this one replaces. */
   replaced?: StoredOrder
 }
 
-/** A line with what the server knows of its goods; the price in cents. */
+/** A line of an order, with the server's own record of the goods. `price` is in cents. */
 interface Line {
   goods: Goods
   units: number
@@ -71,13 +71,16 @@ export function faultOf(posted: PostedOrder, world: World): string | undefined {
   )
 }
 
-/** An accepted surcharge is only for goods fetched today. If not all are by-products, some forms take it back. */
+/**
+ * The surcharges that the total of an order may include. If the order also has other goods than by-products, some forms
+ * leave the surcharge out.
+ */
 function possibleSurcharges({ order, isSubmitAddPriceFlag }: PostedOrder, lines: Line[], world: World) {
   if (!isSubmitAddPriceFlag || order.arriveDate !== day()) return [0]
   return lines.every(({ goods }) => isByProduct(goods)) ? [world.surcharge] : [world.surcharge, 0]
 }
 
-/** A new order names the prices without the surcharge, a copied one with it. */
+/** What is wrong with the prices. A new order has the prices without the surcharge, a copied order has them with it. */
 function priceFault(lines: Line[], surcharge: number) {
   const wrong = lines.find(
     ({ goods, price }) => price !== moneyOf(goods, 1) && price !== moneyOf(goods, 1, surcharge),
@@ -93,7 +96,7 @@ function headFault(order: OrderHead, world: World) {
   return order.carNo || order.tel ? undefined : '订单没有车牌号或司机电话'
 }
 
-/** Cents that rebate lines deduct. */
+/** How many cents the rebates take off the price of an order. */
 const deducted = (rebates: RebateLine[]) => -sum(rebates.map(({ price }) => cents(price)))
 
 function rebateFault(posted: PostedOrder, lines: Line[], surcharge: number, world: World) {

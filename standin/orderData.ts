@@ -34,7 +34,7 @@ export interface OrderHead {
   invoiceType?: number
   /** The number of an order that is being changed. */
   code?: string
-  /** "2" for an order of a plan. */
+  /** "2" for a plan order, that is, an order of a monthly plan. */
   orderType?: string
   planDate?: string
   /** The number of the plan order that the dealer confirms. */
@@ -45,14 +45,14 @@ export interface OrderHead {
 
 /** The vehicle that brings a delivered order. */
 export interface WayBill {
-  /** The number of its transport agreement. */
+  /** The number of the transport agreement. */
   code: string
   carNo: string
   driverName: string
   driverTel: string
   leaveTime: string
   receiveTime: string
-  /** Yuan a tonne. */
+  /** The freight of a tonne, in yuan. */
   price: number
   isSigned: boolean
 }
@@ -64,7 +64,7 @@ export interface StoredOrder {
   createDate: string
   /**
    * 0: waits for the salesman's review; -2: reviewed; 1: a reviewed plan order, which the dealer has to confirm or to
-   * refuse; 2: waits for its goods; 3: done; -1: rejected.
+   * refuse; 2: accepted, but the goods haven't left the factory; 3: done; -1: rejected.
    */
   state: number
   factory: string
@@ -76,28 +76,31 @@ export interface StoredOrder {
   wayBill?: WayBill
 }
 
-/** What the orders need of the world. */
+/** The sample data for orders, and the rules by which the factories take them. */
 export interface OrderWorld {
   invoicingUnits: SubCustomer[]
-  /** The latest first. */
+  /** The latest order comes first. */
   orders: StoredOrder[]
-  /** What the server offers where an order earns gifts. */
+  /** The gifts that the server offers if an order earns some. */
   gifts: Gifts
-  /** Yuan a kilogram that by-products cost more if they are fetched on the day of the order. */
+  /** By how many yuan a kilogram of by-products costs more if it is fetched on the day of the order. */
   surcharge: number
   orderTips: string[]
-  /** New orders wait for the salesman's review. */
+  /** Whether new orders wait for the salesman's review. */
   hasReview: boolean
-  /** Order forms ask the dealer how he carries the goods away. */
+  /** Whether order forms ask the dealer how he transports the goods. */
   isTransportAsked: boolean
-  /** The factories in whose town the dealer is. */
+  /** The factories that count the dealer as local: he can't fetch goods there on the day of the order. */
   localFactories: string[]
-  /** The factories that let in only vehicles on file, and the dealers exempt from that, by code or its beginning. */
+  /**
+   * The factories of `factoryCar` let in only vehicles whose data are on file. Some dealers are exempt: those of
+   * `customerCar`, and those whose code begins as in `customerStartCar`.
+   */
   vehicleRule: { factoryCar: string; customerCar: string; customerStartCar: string }
   threeWheelers: string[]
 }
 
-/** The local day, so many days from now. */
+/** The date that lies `ahead` days after today. */
 export const day = (ahead = 0) => dayText(addDays(today(), ahead))
 
 /** The days on which the factories hand out goods, and the hours of each day. */
@@ -113,7 +116,7 @@ export const arrivalHours = [
 
 export const isByProduct = ({ code }: Goods) => code.startsWith('0204')
 
-/** Cents for so many units. A surcharge raises the kilogram price of by-products. */
+/** The price of some units, in cents. A surcharge raises the price of each kilogram of by-products. */
 export function moneyOf(goods: Goods, units: number, surcharge = 0): number {
   const price = goods.listingPrice + (isByProduct(goods) ? surcharge : 0)
   return cents(halfUp(units * goods.measRate * price, 2))
@@ -122,9 +125,9 @@ export function moneyOf(goods: Goods, units: number, surcharge = 0): number {
 interface RebateGroup {
   /** The codes of the goods that these rebates pay for. */
   goods: RegExp
-  /** The discount material that each account of the group is booked under. */
+  /** The discount material under which an order lists the rebates of an account, by the account's product type. */
   materials: Record<string, string>
-  /** Funds may pay for all of their goods, other rebates for a share of them. */
+  /** A fund may pay the whole price of the goods, other rebates only a share of it. */
   isFund?: true
 }
 
@@ -153,7 +156,7 @@ const invoicingUnits: SubCustomer[] = [
   { code: '0881230302', name: '正定县裕丰粮油门市部', pkCustomer: 'pk-0881230302' },
 ]
 
-/** What is stored of goods in an order. */
+/** The line that an order stores for some units of a goods item. */
 const orderLine = (goods: Goods, units: number): OrderLine => ({
   pkMaterial: goods.pkMaterial,
   code: goods.code,
@@ -173,9 +176,9 @@ export interface Sample {
   /** Days since the order was placed; 1 if left out. */
   ago?: number
   unit: SubCustomer
-  /** Units of goods, by their name. */
+  /** How many units of each goods item are ordered, by its name. */
   goods: Record<string, number>
-  /** Days from now until the vehicle arrives; a delivered order has none. */
+  /** In how many days the dealer's vehicle arrives at the factory. Not set for a delivered order. */
   arrivesIn?: number
   head: Partial<OrderHead>
   wayBill?: WayBill
@@ -203,7 +206,7 @@ function sampleOrder(
   }
   if (arrivesIn !== undefined) {
     Object.assign(order, { factory, arriveTime: '09:00-10:00' })
-    // Tests move the clock after the world is made, and the arrival has to move with it.
+    // Tests move the clock after these data are made. So the arrival day is worked out each time it is read.
     Object.defineProperty(order, 'arriveDate', { get: () => day(arrivesIn), enumerable: true })
   }
   return {

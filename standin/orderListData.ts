@@ -2,11 +2,11 @@ import type { SubCustomer } from '@/app/types'
 import type { ShipConfirmWindow } from '@/features/orders/lists/shipWindow'
 import { day, type OrderHead, type Sample, type WayBill } from './orderData'
 
-/** What the lists of orders and their actions need of the world, beyond the orders. */
+/** The rules for what the dealer can do in the lists of his orders. */
 export interface OrderListWorld {
-  /** How many days ahead each factory lets the dealer decide about a plan order. */
+  /** By factory: how many days before a plan order is due the dealer decides whether it ships. */
   shipWindows: Record<string, ShipConfirmWindow>
-  /** The invoicing units that can't pay for another delivery. */
+  /** The codes of the billing units that can't pay for another delivery. */
   unitsWithoutFunds: string[]
 }
 
@@ -25,7 +25,7 @@ const delivered = (receivedIn: number, more: Partial<OrderHead> = {}): Partial<O
   ...more,
 })
 
-/** The dealer wants the goods a day after the one that is planned. */
+/** Part of a plan order. The dealer wants the goods one day later than planned. */
 const planned = (dueIn: number, more: Partial<OrderHead> = {}) =>
   delivered(dueIn + 1, { orderType: '2', planDate: day(dueIn), ...more })
 
@@ -50,7 +50,7 @@ function shippedSamples(units: SubCustomer[]): Sample[] {
     unit: units[at % units.length],
     goods: { 青麦湾饺子专用粉: 40 + at * 5, 青麦湾龙须挂面: 12 + at },
     head: delivered(-2 - at * 11),
-    // One delivery has no transport agreement to show: not every carrier signs on a screen.
+    // One delivery has no transport agreement to show, since some carriers sign on paper.
     wayBill: { ...wayBill(7100 + at, 2 + at * 11, at > 1), ...(at === 1 && { code: '' }) },
   }))
 }

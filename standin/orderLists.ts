@@ -8,23 +8,23 @@ import { documentPath } from './documents'
 import type { Servers } from './servers'
 import type { World } from './world'
 
-/** The number that the dealer knows an order by. The ERP gives it another one once it is reviewed. */
+/** The number of an order in the app, and its number in the maker's ERP. It gets the second once it is reviewed. */
 export const codeOf = ({ id }: StoredOrder) => `DD${id}`
 export const erpCodeOf = ({ state, ncOrderCode }: StoredOrder) => ([0, -1].includes(state) ? '' : ncOrderCode)
 
-/** The plan order that the dealer confirms by posting another. */
+/** The stored plan order that the dealer confirms with a posted order, if he confirms one. */
 export const confirmedPlan = ({ orderType, ncOrderCode }: OrderHead, { orders }: World) =>
   orders.find((one) => orderType === '2' && one.state === 1 && codeOf(one) === ncOrderCode)
 
 const isDelivered = ({ order }: StoredOrder) => Boolean(order.address)
 
-/** Whether the list of a sale type has the order. Type 1 has the pick-up orders, any other the delivered ones. */
+/** Whether an order is in the list of a sale type. Type 1 lists pick-up orders, any other type delivered orders. */
 export const isInListOf = (order: StoredOrder, saleType: string) => isDelivered(order) === (saleType !== '1')
 
-/** A plan order that the dealer has yet to confirm counts as reviewed. */
+/** Whether an order is in a state. A plan order that the dealer hasn't confirmed yet counts as reviewed. */
 export const isInState = ({ state }: StoredOrder, asked: string) => String(state === 1 ? -2 : state) === asked
 
-/** The lists of the dealer's orders, the detail of one, and what he does with them there. */
+/** The lists of the dealer's orders, the details of an order, and the changes that he makes from there. */
 export function orderListRoutes({ main, logistics }: Servers, world: World) {
   const find = (code: string) =>
     world.orders.find((order) => codeOf(order) === code || order.ncOrderCode === code)
@@ -123,7 +123,7 @@ function readingRoutes(main: Hono, world: World, find: (code: string) => StoredO
   })
 }
 
-/** The lines of an order with their goods. Goods that earn a rebate count as sold at a discount. */
+/** The lines of an order with their goods. Goods with a rebate get a higher old price, as if they were discounted. */
 const detailsOf = ({ items, gifts, factory }: StoredOrder, world: World) =>
   [...items, ...gifts].map((line) => {
     const material = goodsOf(world, factory, line.code)

@@ -15,7 +15,7 @@ import { codeOf, confirmedPlan } from './orderLists'
 import { noVehicleData } from './vehicles'
 import type { World } from './world'
 
-/** The cart, the forms of pick-up orders with all that they ask for, and the orders themselves. */
+/** The cart, the data that order forms ask for, and the requests that save orders. */
 export function orderRoutes(main: Hono, world: World) {
   cartRoutes(main, world)
   formRoutes(main, world)
@@ -66,7 +66,7 @@ function cartRoutes(main: Hono, world: World) {
 
 const mc = goodsClasses.map(({ code, name }) => ({ code, name }))
 
-/** The line of a stored order: with today's prices, and counted in units. */
+/** A line of a stored order, for a form that copies or changes the order. It has today's price. `count` is in units. */
 const copiedLine = (goods: Goods, count: number) => ({
   ...goods,
   count,
@@ -127,7 +127,7 @@ function arrivalRoutes(main: Hono, world: World) {
   main.get('/miniprogram/v1/local/getArriveTime', (context) =>
     ok(context, arrivalDays().includes(context.req.query('arriveDate') ?? '') ? arrivalHours : []),
   )
-  // Has the hours of the first four days. Those of a later day are asked for when the dealer chooses that day.
+  // Answers with the hours of the first four days. When the dealer chooses a later day, the app asks for its hours.
   main.get('/miniprogram/v1/local/getArriveTimeList', (context) =>
     ok(
       context,
@@ -139,16 +139,16 @@ function arrivalRoutes(main: Hono, world: World) {
 }
 
 /**
- * A word in the memo of an order brings about a special answer. Questions come only with the first post of an order:
- * the second one saves it.
+ * A word in the memo of an order makes the server answer in a special way. Questions are asked only when the order
+ * is posted for the first time. When the app posts the order again, the server saves it.
  *
- *   赠品      gifts to choose from; the order is saved with them
- *   询问赠品  code 9: whether the dealer wants the gifts
- *   询问      code 9 without gifts: whether to order all the same
- *   加价      code -2: the surcharge, for an order that is fetched today
+ *   赠品      gifts: the dealer chooses some, and the app posts the order again
+ *   询问赠品  code 9 with gifts: the server asks whether the dealer wants them
+ *   询问      code 9 without gifts: the server asks whether the dealer wants to order all the same
+ *   加价      code -2: the server asks whether the dealer accepts a surcharge, if he fetches the order today
  *   环保      code 5: the vehicle has no environmental data
- *   代码7     code 7 with every post; any other number works too
- *   首购      the dealer buys these goods for the first time: code 3, or -2 if an order is changed
+ *   代码7     code 7, each time that the order is posted; other numbers work in the same way
+ *   首购      code 3, or -2 for a changed order: the dealer buys the goods for the first time
  *   审核      the order is saved, and waits for the salesman's review
  */
 function answerOnDemand(posted: PostedOrder, isFirstPost: boolean, world: World) {
@@ -179,7 +179,7 @@ function firstPurchase({ order, items, factory, replaced }: PostedOrder, world: 
 
 const whilePending = ({ state }: StoredOrder) => (state === 0 ? '' : '订单已审核，不能修改')
 
-/** The paths that change a stored order. Each tells why the order can't be changed; the text is empty if it can. */
+/** The paths that change a stored order. Each function returns why it is refused, or an empty text. */
 const changes: Record<string, (stored: StoredOrder) => string> = {
   '/AssistantToOrder/v1/order/update': whilePending,
   '/AssistantToOrder/v1/order/updateDpbill': whilePending,
@@ -187,14 +187,14 @@ const changes: Record<string, (stored: StoredOrder) => string> = {
     order.arriveDate === day() ? '' : '只能在到厂当天修改订单',
 }
 
-/** If an equal order comes within so many milliseconds, it is a mistake and not a second order. */
+/** If an equal order comes within this many milliseconds, it was sent twice by mistake, and the server refuses it. */
 const REPEATED = 5000
 
 function saveRoutes(main: Hono, world: World) {
   let last = { content: '', time: 0 }
 
   function store({ factory, order, items, rebates, replaced }: PostedOrder, gifts: OrderLine[]): StoredOrder {
-    // A changed order is reviewed again, and a delivered one always is.
+    // New delivered orders and all changed orders wait for the salesman's review. A plan order was reviewed before.
     const plan = confirmedPlan(order, world)
     const isWaiting = !plan && (replaced || order.address || world.hasReview || order.memo?.includes('审核'))
     const content = { factory, order, items, rebates, gifts, state: isWaiting ? 0 : 2 }
@@ -209,7 +209,7 @@ function saveRoutes(main: Hono, world: World) {
     return stored
   }
 
-  /** `refused` is the code of a refusal after which the dealer can mend his order. */
+  /** Checks and saves an order. `refused` is the code for a fault that the dealer can correct on the form. */
   function save(context: Context, form: Form, replaced?: StoredOrder, refused = 2) {
     const { orderJson, factoryCode, rebateList = '[]', gifts = '[]' } = form
     const posted: PostedOrder = {

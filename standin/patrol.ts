@@ -14,7 +14,7 @@ interface Person {
 
 type StoredComment = Omit<PatrolComment, 'userPhone'> & Person
 
-/** `likers` has the telephone of everybody who likes the record, and so tells whether the dealer likes it. */
+/** What a salesman has recorded in a shop. The telephones of the `likers` tell whether the dealer is one of them. */
 interface StoredRecord extends Omit<PatrolRecord, keyof PatrolReactions> {
   likers: Person[]
   comments_list: StoredComment[]
@@ -93,7 +93,7 @@ const manyComments = [
   ),
 ]
 
-/** Thirty days of records: every fifth day is the second salesman's, all others are the first's. The third has none. */
+/** Records of thirty days: every fifth day those of the second salesman, on all other days those of the first. */
 function samplePatrols(): StoredRecord[] {
   const days = Array.from({ length: 30 }, (_, back) => back)
   const records = days.flatMap((back) => {
@@ -155,7 +155,7 @@ export const samplePatrolWorld = (): PatrolWorld => ({
 
 const isBy = (phone: string, { userPhone }: Person) => String(userPhone) === phone
 
-/** What salesmen recorded in the shops, with likes, comments and medals. The dealer is known by his telephone. */
+/** What salesmen recorded in the shops, with likes, comments and medals. Requests name the dealer by his telephone. */
 export function patrolRoutes({ main, wenque }: Servers, world: World) {
   const find = (id: unknown) => world.patrols.find((one) => String(one.id) === String(id))
   const reactionsOf = ({ likers, comments_list }: StoredRecord, phone: string) => ({

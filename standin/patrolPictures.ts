@@ -13,7 +13,7 @@ const warm = (content: string) =>
     <path fill="url(#warm)" d="M0 0h600v300H0z"/><g opacity=".35">${content}</g>`,
   )
 
-/** A shelf in a shop. */
+/** Stands for a salesman's photo of a shelf in a shop. */
 const shelf = (colour: string) =>
   svg(
     600,
@@ -31,7 +31,7 @@ const shelf = (colour: string) =>
       .join('')}`,
   )
 
-/** Example records, the arrows of the sales, and the reward dialog. */
+/** The pictures for example records, for rising and falling sales, and for the dialog that offers medals. */
 export const patrolPictures: Record<string, string> = {
   'up.png': arrow('#157a43', 0),
   'down.png': arrow('#cf281d', 180),

@@ -6,5 +6,5 @@ const pickupPage = webPage('本地提货', '示例提货页面', [
   { id: 'close', text: '返回', message: { action: 'close' } },
 ])
 
-/** The maker's web page for those who fetch their goods. */
+/** The maker's web page for dealers who fetch their goods. */
 export const pickupPageRoutes = (main: Hono) => main.get('/atmh5/', (context) => context.html(pickupPage))

@@ -63,7 +63,7 @@ const signs = {
   },
 }
 
-/** What a list or a page shows in place of its content. */
+/** The picture that a list or a page shows when it has no content. */
 const emptiness = (icon: LineIcon) =>
   svg(
     320,
@@ -73,7 +73,7 @@ const emptiness = (icon: LineIcon) =>
     ${placed(filled(icon, '#fff', faint), 94, 54, 5.5)}`,
   )
 
-/** A strip with a text at the left and something to look at beside it. */
+/** A wide picture with a text at the left. `content` stands at the right: some goods or an icon. */
 const banner = (from: string, to: string, title: string, text: string, content: string) =>
   svg(
     700,
@@ -90,7 +90,7 @@ const pack = (name: string) =>
 
 const sign = (icon: LineIcon) => placed(outlined(icon, '#fff'), 464, 44, 8)
 
-/** The head of a dialog: a warm band that ends in a wave. */
+/** The head of a dialog: an orange area whose lower edge is a wave. */
 const dialogHead = (content: string, height = 260) =>
   svg(
     600,
@@ -108,7 +108,7 @@ const tile = (icon: LineIcon) =>
   square(`<path fill="${ground}" d="M0 0h24v24H0z"/>${placed(outlined(icon, faint), 6, 6, 0.5)}`, 200)
 const fileSign = (kind: string, colour: string) =>
   square(outlined({ shapes: signs.file.shapes }, colour) + words(kind, 12, 16, 4.5, colour, 'middle'), 200)
-/** What lies behind the head of a page. */
+/** The background for the head of a page. */
 const backdrop = (from: string, to: string) =>
   svg(
     750,
@@ -120,7 +120,7 @@ const backdrop = (from: string, to: string) =>
 
 const neutral = tile(signs.picture)
 
-/** The maker's sign over the app's name. */
+/** The picture for shared pages: the maker's logo above the app's name. */
 const shareCard = svg(
   500,
   400,
@@ -298,7 +298,7 @@ const scenes = [
   ['#1b7f86', '#63b9ae', '青麦湾馒头专用粉'],
 ]
 
-/** What somebody has photographed for the content feed. */
+/** Stands for a photo that somebody has taken for the content feed. */
 function scene(number: number): string {
   const [from, to, name] = scenes[number % scenes.length]
   return svg(
@@ -320,7 +320,7 @@ function pictureAt(path: string): string {
   return pictures[path] ?? posterPicture(path) ?? neutral
 }
 
-/** The object store: it draws every picture that the app asks for. */
+/** Plays the maker's picture server: draws every picture that the app asks for. */
 export function pictureRoutes(app: Hono) {
   app.get('/images/*', (context) => {
     const path = context.req.path.replace(/^.*?\/images\/+/, '')

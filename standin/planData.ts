@@ -13,7 +13,7 @@ export const railwayStations = [
   { siteId: 'site-03', siteName: '成都青白江站', prices: prices(0.18).slice(0, 1) },
 ]
 
-/** What the dealer has planned for next month so far, and an order that ships soon. */
+/** The plan orders that the dealer has for next month, and one that is due in a few days. */
 export function plannedSamples([unit, shop]: SubCustomer[]): Sample[] {
   const [month] = nextMonth().start.split(/-\d+$/)
   const plan = (id: string, day: string, of: SubCustomer, goods: Sample['goods']): Sample => ({

@@ -8,7 +8,7 @@ import { codeOf, confirmedPlan, erpCodeOf } from './orderLists'
 import { railwayStations } from './planData'
 import type { World } from './world'
 
-/** What is wrong with a plan order that the dealer confirms, at the prices of its railway station. */
+/** What is wrong with a plan order that the dealer confirms. Its prices include what the railway station adds. */
 export function confirmationFault({ order, items, factory }: PostedOrder, world: World) {
   if (!confirmedPlan(order, world)) return '计划订单已确认或已取消'
   const entries = railwayStations.find(({ siteId }) => siteId === order.siteId)?.prices ?? []
@@ -24,7 +24,7 @@ export function confirmationFault({ order, items, factory }: PostedOrder, world:
 }
 
 interface Query {
-  /** The `pkCustomer` of an invoicing unit. */
+  /** The `pkCustomer` of a billing unit. */
   customerCode: string
   /** A month, or one of its days. */
   month: string
@@ -36,7 +36,7 @@ const localTime = (text: string) => new Date(text.replace(' ', 'T')).getTime()
 const sum = (amounts: number[]) => Number(amounts.reduce((total, amount) => total + amount, 0).toFixed(3))
 const weigh = (orders: StoredOrder[]) => sum(orders.map(({ order }) => Number(order.totalWeight)))
 
-/** The plan calendar: what the dealer's units have planned, by month and by day. */
+/** The plan calendar: the plan orders of the dealer's billing units, by month and by day. */
 export function planRoutes(main: Hono, world: World) {
   function plansOf({ customerCode, month, factoryCode }: Query) {
     const unit = world.invoicingUnits.find(({ pkCustomer }) => pkCustomer === customerCode)
@@ -97,7 +97,7 @@ export function planRoutes(main: Hono, world: World) {
       ...head,
       id: stored.id,
       code: codeOf(stored),
-      // A plan order that the dealer has yet to confirm isn't in the ERP.
+      // Empty until the dealer has confirmed the plan order.
       nacCode: stored.state === 1 ? '' : erpCodeOf(stored),
       maker: world.dealer.loginUserName,
       createDate: localTime(stored.createDate),

@@ -13,7 +13,7 @@ const cell = (name: string, title: string, more: PolicyFormElement = {}): Policy
 })
 const required = { nonempty: 0 }
 
-/** The form: one element of each type. */
+/** The form of an application for a price policy, with elements of every type. */
 const template: PolicyFormElement[] = [
   { type: 'title', title: '基本信息' },
   cell('source', '来源', { type: 'hidden', value: 'app' }),
@@ -48,7 +48,7 @@ const template: PolicyFormElement[] = [
   cell('reason', '申请原因', { type: 'textarea', style: 'margin-top: 8px', ...required }),
 ]
 
-/** The app puts the dealer and his salesman into the first two steps. From other steps it drops the empty person. */
+/** Who approves an application. The app fills in the first two people, and drops the empty person of later steps. */
 const approval: ApprovalNode[] = [
   { nodeName: '经销商', peoList: [{ name: '', id: '' }], tagList: null, utype: 1 },
   { nodeName: '业务员', peoList: [{ name: '', id: '' }], tagList: null, utype: 2 },
@@ -92,7 +92,7 @@ const base = '/dev/my/data/v1/merchant/wechat/policy'
 /** Some of the requests have two slashes in their path. */
 const otherBase = '/dev/my/data/v1/merchant//wechat/policy'
 
-/** Applications for price policies. One that has no state yet waits for the dealer to submit it. */
+/** Applications for price policies. An application has no state until the dealer submits it. */
 export function policyRoutes({ main, visit }: Servers, world: World) {
   const find = (id?: unknown) => world.policies.find(({ ncPolicy }) => String(ncPolicy.id) === String(id))
 

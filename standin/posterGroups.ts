@@ -2,11 +2,11 @@ import { pen, svg, words } from './drawing'
 import { assortment, block, edge, fills, gold, headline, lookOf, ornament } from './posterLooks'
 
 const look = lookOf('年货节')
-/** Ends in the colour that the app draws below the picture. */
+/** A look whose pictures end in the colour that the app draws below them. */
 const night = { ...look, deep: '#1b2b4d' }
 const sand = '#fee3a4'
 
-/** The upper part of a poster of several goods, down to where their rows begin. */
+/** The upper part of a poster for several goods. Below it, the app draws the goods in rows. */
 const head = (title: string, height: number, content = '', ground = look) =>
   svg(
     750,
@@ -36,7 +36,7 @@ const priceTag = (x: number, y: number, width: number, label: string) =>
 const cell = (width: number, height: number, content = '') =>
   svg(width, height, `${block(4, 4, width - 8, height - 8, 22, `fill="#fffaf0" ${edge}`)}${content}`)
 
-/** The pictures of posters of several goods, by their files. */
+/** The pictures for posters of several goods, by file name. */
 export const groupPieces: Record<string, string> = {
   'hot_more_top.jpg': head(
     '厂家直供 热卖',

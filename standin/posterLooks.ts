@@ -1,4 +1,4 @@
-// What the pictures of all posters have in common.
+// The colours, ornaments and shapes that all poster pictures share.
 import type { TextPlace } from '@/features/posters/texts'
 import { placed, words } from './drawing'
 import { sampleGoods } from './goodsData'
@@ -14,7 +14,7 @@ const turned = (count: number, content: string) =>
     (_, at) => `<g transform="rotate(${(at * 360) / count} 12 12)">${content}</g>`,
   ).join('')
 
-/** What the posters of a season are decorated with, each on a square of 24 units. */
+/** The ornaments of posters for different seasons. Each is drawn on a square of 24 units. */
 const ornaments = {
   lantern: `<path stroke="${gold}" d="M12 0v5m0 14v5m-1.6-5v3.6m3.2-3.6v3.6"/><ellipse cx="12" cy="12" rx="8.4" ry="6.6" fill="#d3230f" stroke="${gold}" stroke-width=".7"/>
     <path fill="none" stroke="${gold}" stroke-width=".7" d="M12 5.4v13.2M8.6 6q-3 6 0 12m6.8-12q3 6 0 12"/>
@@ -37,7 +37,7 @@ export interface Look {
   ornament: keyof typeof ornaments
 }
 
-/** The look of a kind of poster, by a word in its name. All other kinds look like New Year. */
+/** The looks of posters, by words in their names. Any other poster has the look of the New Year posters. */
 const looks: [RegExp, Look][] = [
   [/双12|618/, { deep: '#a90f2e', bright: '#f0523d', ornament: 'spark' }],
   [/双11/, { deep: '#5a1798', bright: '#c9379f', ornament: 'spark' }],
@@ -52,13 +52,13 @@ const newYear: Look = { deep: '#a8101a', bright: '#e8482c', ornament: 'lantern' 
 
 export const lookOf = (name: string) => looks.find(([pattern]) => pattern.test(name))?.[1] ?? newYear
 
-/** A ground on which the text of this place can be read. */
+/** The background colour for a text: dark below light letters, light below dark ones. */
 export function groundFor({ fill }: TextPlace | { fill?: unknown }, { deep }: Look) {
   const [red, green, blue] = [1, 3, 5].map((at) => parseInt(String(fill).slice(at, at + 2), 16))
   return red * 0.3 + green * 0.59 + blue * 0.11 > 150 ? deep : paper
 }
 
-/** The fills `url(#glow)`, from above, and `url(#halo)`, around what is in the middle. */
+/** Two colour gradients: `url(#glow)` runs from top to bottom, `url(#halo)` colours only the edges. */
 export const fills = ({ deep, bright }: Look) =>
   `<linearGradient id="glow" x2="0" y2="1"><stop stop-color="${bright}"/><stop offset=".8" stop-color="${deep}"/></linearGradient>
   <radialGradient id="halo" r=".7"><stop offset=".66" stop-color="${bright}" stop-opacity="0"/><stop offset="1" stop-color="${bright}" stop-opacity=".4"/></radialGradient>`
@@ -66,7 +66,7 @@ export const fills = ({ deep, bright }: Look) =>
 export const block = (x: number, y: number, width: number, height: number, radius: number, look: string) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" ${look}/>`
 
-/** A sheet with an opening through which the goods are seen. `opening` holds its left, top, right and bottom. */
+/** A coloured area with an opening for the goods. `opening` holds its left, top, right and bottom. */
 export function sheet(width: number, height: number, opening: number[], fill = 'url(#glow)') {
   const [left, top, right, bottom] = opening
   const hole = `M${left + 28} ${top}H${right - 28}q28 0 28 28V${bottom - 28}q0 28-28 28H${left + 28}q-28 0-28-28V${top + 28}q0-28 28-28z`
@@ -76,7 +76,7 @@ export function sheet(width: number, height: number, opening: number[], fill = '
 export const ornament = (look: Look, x: number, y: number, size: number) =>
   placed(ornaments[look.ornament], x, y, size / 24)
 
-/** One line in the middle of a poster, as large as it has room. */
+/** One centred line of text on a poster, as large as the width allows. */
 export const headline = (text: string, y: number, colour = '#fff', most = 120) =>
   words(text, 375, y, Math.min(most, 620 / [...text].length), colour, 'middle')
 
@@ -84,7 +84,7 @@ const packs = ['青麦湾特一粉', '青麦湾原味挂面 宽面', '青麦湾�
   packPicture(sampleGoods().find((one) => one.name === name)!),
 )
 
-/** Some of the maker's goods, side by side. Each is a picture of its own, since all use the same ids. */
+/** Some of the maker's goods, side by side. Each is an image of its own, since their drawings use the same SVG ids. */
 export const assortment = (x: number, y: number, width: number) =>
   [1, 2, 0]
     .map((at) => {

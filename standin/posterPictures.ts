@@ -19,7 +19,7 @@ import {
 } from './posterLooks'
 import { posterPieces } from './posterPieces'
 
-/** The frame around the goods. Its lower part has a ground for each text: slogan, name and price. */
+/** The frame around the goods of a poster. Its lower part has a coloured area for each text: slogan, name and price. */
 function frame({ name: title }: PosterKind): string {
   const look = lookOf(title)
   const { slogan, name, price, labels = [] } = framedPlaces[title as KindName<'framed'>]
@@ -46,7 +46,10 @@ const card = ({ x, y, width, height }: { x: number; y: number; width: number; he
 
 const whole = `<path fill="url(#glow)" d="M0 0h800v1711H0z"/>`
 
-/** A background with a headline, and an opening for the goods, a card on which they are put, or goods of its own. */
+/**
+ * The background of a poster, with a headline. The app puts the goods into an opening or on a white card. A finished
+ * poster already shows some goods.
+ */
 function background({ name, height, isFinished }: PosterKind): string {
   const look = lookOf(name)
   const { usualGoods, 劳动节: labourDay } = picturePlaces
@@ -64,7 +67,7 @@ function background({ name, height, isFinished }: PosterKind): string {
   return svg(750, height, `${fills(look)}${sheet(750, height, [x, y, x + width, y + side])}${heading(230)}`)
 }
 
-/** 七夕 has one background for goods that have been cut out, and one for all others. */
+/** The background of the poster 七夕. With `hasCutOut`, it is for a goods picture that has no background of its own. */
 function loversDay(hasCutOut: boolean): string {
   const look = lookOf('七夕')
   const { goods, goodsBesideCutOut } = picturePlaces.七夕
@@ -73,7 +76,7 @@ function loversDay(hasCutOut: boolean): string {
   return svg(750, 1000, `${fills(look)}${whole}${ornament(look, 60, 220, 200)}${cards}${title}`)
 }
 
-/** A greeting of the dealer's company. The dealer chooses no goods for it, so the picture shows some by itself. */
+/** A greeting from the dealer's company. The dealer chooses no goods for it, so the picture already shows some. */
 function greeting({ name, height }: PosterKind): string {
   const look = lookOf(name)
   if (name === '粽香端午') {

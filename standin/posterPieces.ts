@@ -4,7 +4,7 @@ import { block, edge, fills, gold, lookOf, paper, sheet } from './posterLooks'
 /** A colour on which black, white and golden letters can be read. */
 const middle = '#e3103c'
 
-/** The frame of a promotion: the opening lies between a head and a foot, on which texts are printed. */
+/** The frame of a promotion poster. The app writes texts above and below the opening for the goods. */
 function promotion(kind: string, [top, bottom]: number[], content: string) {
   const look = lookOf(kind)
   return svg(750, 750, `${fills(look)}${sheet(750, 750, [14, top, 736, bottom], look.deep)}${content}`)
@@ -22,7 +22,7 @@ const disc = (size: number, fill: string, text = '') =>
 const plate = (width: number, height: number, fill: string) =>
   svg(width, height, block(3, 3, width - 6, height - 6, 20, `fill="${fill}" ${edge}`))
 
-/** Where a QR code is put: white, with marked corners. */
+/** The white square behind a QR code, with coloured corners. */
 const codeWrap = (size: number, colour: string) =>
   svg(
     size,
@@ -47,7 +47,7 @@ const gift = (colour: string) =>
 const share = (colour: string, content: string) =>
   square(`<circle cx="12" cy="12" r="12" fill="${colour}"/>${placed(content, 4.8, 4.8, 0.6)}`)
 
-/** The frames of promotions and the small pictures of the poster pages, by their files. */
+/** The frames of promotions and the small pictures of the poster pages, by file name. */
 export const posterPieces: Record<string, string> = {
   'hot_border.png': promotion(
     '热卖',

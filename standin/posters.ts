@@ -4,16 +4,16 @@ import { qrCode } from './drawing'
 import { keep } from './uploads'
 import type { World } from './world'
 
-/** The posters that the dealer has made, of one goods item or of several. A record's place, from 1 on, is its id. */
+/** The posters that the dealer has saved: of one goods item, and of several. The first of a list has the id 1. */
 export interface Posters {
   single: Record<string, string>[]
   groups: unknown[][]
 }
 
-/** How many further pictures the goods have, in turn: the first item three, the second none. */
+/** How many further pictures goods items have: the first item 3, the second 0, the third 1, the fourth 3 again … */
 const further = [3, 0, 1]
 
-/** Saves posters, draws their QR codes, has further pictures of goods, and takes pictures that the dealer uploads. */
+/** Saves posters, draws their QR codes, lists further pictures of goods, and stores the dealer's own pictures. */
 export function posterRoutes(main: Hono, world: World) {
   const { single, groups } = world.posters
 

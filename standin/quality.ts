@@ -12,7 +12,7 @@ import type { World } from './world'
 type QualityRequest = QualityReportInfo & QualityReportHistoryRow
 
 export interface Quality {
-  /** The latest first, also in `objections`. */
+  /** In both lists the latest record comes first. */
   requests: QualityRequest[]
   objections: QualityObjection[]
 }
@@ -26,7 +26,7 @@ const companies: BatchSuffix[] = [
 
 const dealer = { customerName: '石家庄裕丰粮油商行', customerCode: '0881230300' }
 
-/** Requests with no, one and several files, one that waits and one that was rejected; complaints in every state. */
+/** Requests for quality reports, answered with up to three files, waiting and rejected. Complaints in every state. */
 export function sampleQuality(goods: Goods[]): Quality {
   const identity = (at: number) => {
     const { name, code, materialSpec, materialBarcode } = goods[at]

@@ -41,7 +41,7 @@ const plannedDay = {
   seller: factory,
 }
 
-/** The query that each page needs, by its path, with data of the first sample factory. Other pages need none. */
+/** The queries with which pages can be opened, by the path of the page. Pages that aren't listed need no query. */
 export const queries: Record<string, PageQuery> = {
   'pages/goods/goodsdetail/goodsdetail': { goodsCode: material.code },
   'pages/goods/goodslist/goodslist': { keyword: '面' },

@@ -14,7 +14,7 @@ const frame = (colour: string) =>
     168,
   )
 
-/** What the ranking of the salesmen's coins shows. */
+/** The pictures of the page that ranks the salesmen by their coins. */
 export const rankPictures: Record<string, string> = {
   'rank-top.png': svg(
     750,

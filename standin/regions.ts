@@ -1,4 +1,4 @@
-/** A province with its cities and their districts. Municipalities have only districts, some regions nothing at all. */
+/** The cities of a province with their districts. A municipality has only districts. Some provinces have no regions. */
 type Province = Record<string, string> | string
 
 const provinces: Record<string, Province> = {
@@ -57,7 +57,7 @@ export const regionsBelow = (key: string | number) =>
 export const regionName = (key: string | number) =>
   regions.find(({ pkRegion }) => String(pkRegion) === String(key))?.regionName ?? ''
 
-/** The keys of a province, a city and a district. */
+/** The keys of a province, a city and a district, found by their names. */
 export const regionKeys = (...names: string[]) =>
   names.reduce<number[]>((keys, name, at) => {
     const [above = '~'] = keys.slice(-1)

@@ -19,7 +19,7 @@ const savedOf = (sales: Sale[]) =>
     (sumOf(sales, ({ price, paid, kilograms }) => ((price - paid) * kilograms) / 1000) / 10_000).toFixed(3),
   )
 
-/** The month so many months later. */
+/** The month that comes `months` months after `month`. */
 const later = (month: string, months: number) => monthText(addMonths(parseDay(`${month}-01`), months))
 
 /** The reports about what the dealer buys, saves and sells. */
@@ -71,7 +71,7 @@ export function salesRoutes(main: Hono, world: World) {
   })
 }
 
-/** Purchases of the last twelve months under the maker's price policies. */
+/** What the dealer bought and sold in the last twelve months, and what price policies and gifts have saved him. */
 function analysisRoutes(main: Hono, world: World) {
   const months = () => getMonths(0, 11).reverse()
   const lately = () => {
@@ -80,7 +80,7 @@ function analysisRoutes(main: Hono, world: World) {
   }
   const bought = (month: string) =>
     tonnesOf(world.sales.filter((sale) => isBought(sale) && monthOf(sale) === month))
-  /** The dealer sells on what he buys, a part of it in the next month. */
+  /** The tonnes that the dealer sold in a month: 60 % of what he bought in it, and 40 % of the month before. */
   const soldOn = (month: string) => Number((bought(month) * 0.6 + bought(later(month, -1)) * 0.4).toFixed(3))
   const total = (amounts: number[]) => Number(amounts.reduce((sum, amount) => sum + amount, 0).toFixed(3))
   const goodsWith = (kind: (sale: Sale) => boolean) =>

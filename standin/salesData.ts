@@ -3,7 +3,7 @@ import { addMonths, dayText, monthText } from '@/app/dates'
 import { today } from '@/platform/clock'
 import type { Goods } from './goodsData'
 
-/** What the maker sold to one of the dealer's units on a day, of one goods item. */
+/** What one of the dealer's billing units bought of one goods item on one day. */
 export interface Sale {
   day: string
   unitCode: string
@@ -15,10 +15,10 @@ export interface Sale {
 }
 
 const MONTHS = 24
-/** Tonnes of a delivery in each month of the year: more before the holidays, less in summer. */
+/** About how many tonnes a delivery has, from January to December: more before holidays, less in summer. */
 const seasons = [9, 5, 6, 6.5, 6, 5, 4.5, 5, 7.5, 7, 7, 8.5]
 
-/** Two years of deliveries, two a month. Every report about sales is reckoned from them. */
+/** The deliveries of two years, two in each month. All reports about sales add them up. */
 export function sampleSales(goods: Goods[], units: SubCustomer[]): Sale[] {
   const sold = goods.filter(
     ({ factoryCode, isOrdered, masterUnitName }) =>

@@ -3,7 +3,7 @@ import type { SalesmanContact } from '@/app/types'
 import { ok, refuse } from './answers'
 import type { World } from './world'
 
-/** Who looks after a dealer; `userId` is his account of the messaging service. */
+/** The salesman who looks after the dealer. `userId` is the salesman's account in the messaging service. */
 export interface Salesman extends Required<SalesmanContact> {
   userId: number
 }

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 
-/** The maker's servers, each below its own path. Each area adds its routes to the servers that it asks. */
+/** The maker's servers, each below a path of its own. The other files of this folder add the routes. */
 export const createServers = () => ({
   main: new Hono(),
   /** The server of the salesman app 闻雀. */

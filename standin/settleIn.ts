@@ -4,9 +4,9 @@ import { formOf, ok } from './answers'
 import { regionsBelow } from './regions'
 import type { World } from './world'
 
-/** The cloud 拓枢云: whether the dealer's company is registered there, and the services that it can ask for. */
+/** The cloud 拓枢云: whether the dealer's company is registered there, and the services that the company can ask for. */
 export interface Cloud {
-  /** Empty before the company is registered. */
+  /** Empty until the company is registered. */
   companyId: string
   company?: Record<string, string>
   services: SettleInService[]
@@ -44,7 +44,7 @@ const treeBelow = (key: string | number): RegionNode[] =>
     children: treeBelow(pkRegion),
   }))
 
-/** Municipalities have one city, with all of their districts. */
+/** Puts all districts of a municipality into a single city, since the cloud's list has cities in every province. */
 function cityTree(province: RegionNode): RegionNode {
   const { children = [] } = province
   if (children.some((city) => city.children?.length) || !children.length) return province

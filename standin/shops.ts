@@ -24,11 +24,11 @@ interface Order {
   memo: string
 }
 
-/** The retail shops that the dealer sells to, what they have ordered of him and what they have looked at. */
+/** The retail shops that the dealer sells to, their orders, and the goods that they have looked at. */
 export interface Retail {
   shops: Shop[]
   orders: Order[]
-  /** The latest first. */
+  /** Which goods the shops have looked at. For each shop, the latest comes first. */
   browsings: { shop: Shop; goods: Goods; day: string }[]
 }
 
@@ -54,10 +54,10 @@ const grades = [
   ['青铜', 'bronze-tag'],
 ]
 
-/** So many shops order: the others have only looked at goods. */
+/** How many shops have ordered. The others have only looked at goods. */
 const TRADING = 18
 
-/** The first shop has two pages of orders, each other shop that orders has one order. */
+/** The first shop has two pages of orders. The other shops that have ordered have one order each. */
 export function sampleRetail(goods: Goods[]): Retail {
   const shops = Array.from({ length: TRADING + 17 }, (_, at) => sampleShop(at))
   const dayBack = (days: number) => dayText(addDays(parseDay(), -days))
@@ -217,7 +217,7 @@ function lineOf(order: Order) {
   }
 }
 
-/** The lists behind the figures of a shop. Shops that have ordered are known by their key, others by their open id. */
+/** The lists that open from a shop's figures. Requests name a shop by `userId`, or by `openId` if it never ordered. */
 function browsingRoutes(main: Hono, { retail }: World) {
   const list = (path: string, rowsFor: (shop: Shop) => object[]) =>
     main.get(`/storeorder/${path}`, (context) => {

@@ -3,13 +3,13 @@ import { formOf, ok, refuse } from './answers'
 import type { Servers } from './servers'
 import type { World } from './world'
 
-/** One of the dealer's people. The ids of salesmen are those in their patrol records. */
+/** A salesman or office worker of the dealer. The records of a salesman's shop visits have the same id. */
 export interface StoredStaff {
   id: string
   name: string
   picture: string
   role: 'salesman' | 'inventorykeeper' | 'financial'
-  /** Somebody else has removed this person, who still stands in the dealer's list. */
+  /** A colleague has removed this person, though the dealer's list still shows him. Removing him again is refused. */
   isGone?: boolean
 }
 

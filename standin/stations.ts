@@ -5,11 +5,11 @@ import { railwayStations } from './planData'
 import type { World } from './world'
 
 export interface StationWorld {
-  /** The dealer's stations. Plan orders go to those that the maker has approved. */
+  /** The dealer's railway stations. Plan orders can only go to stations that the maker has approved. */
   stations: CustomerStation[]
 }
 
-/** The first characters of the stations' names, by their letter. `middles` and `ends` complete the names. */
+/** The first characters of invented station names, by their pinyin letter. `middles` and `ends` complete the names. */
 const beginnings = Object.entries({
   A: '安鞍',
   B: '宝保北滨博',
@@ -39,7 +39,7 @@ const ends = ['', '东', '西', '南', '北']
 
 const known = railwayStations.map(({ siteId, siteName }) => ({ id: siteId, name: siteName }))
 
-/** All railway stations by their letters, several thousand. */
+/** Several thousand railway stations, grouped by their first letter. */
 const letterGroups = beginnings.map(([letter, firsts]) => ({
   letter,
   contacts: [
@@ -93,7 +93,7 @@ export function sampleStations(): CustomerStation[] {
   ]
 }
 
-/** The dealer's railway stations, and those from which he chooses. */
+/** The dealer's railway stations, and the list of all stations, from which he can add more. */
 export function stationRoutes(main: Hono, world: World) {
   main.get('/customersite/v1/basesite/list', (context) => ok(context, letterGroups))
 

@@ -18,7 +18,7 @@ const replies = [
   ['小麦', '感谢您的建议，已为您申请样品。'],
 ]
 
-/** More than a page of suggestions: with three answers, one or none, and one with pictures. */
+/** More suggestions than one page shows. They have three answers, one or none. One suggestion has pictures. */
 export const sampleSuggestions = (): FeedbackHistoryItem[] =>
   Array.from({ length: 10 }, (_, at) => {
     const ago = (days: number) => `${dayText(addDays(today(), -days))} 09:12:3${at}`
@@ -40,7 +40,7 @@ export const sampleSuggestions = (): FeedbackHistoryItem[] =>
     }
   })
 
-/** What the dealer tells the maker: files come one by one, and the last of them saves the whole. */
+/** The dealer's suggestions to the maker. Files are uploaded one by one, and the last upload saves the suggestion. */
 export function suggestionRoutes(main: Hono, world: World) {
   main.get('/disclosed/getTeaseByPhone', (context) =>
     ok(context, pageOf(world.suggestions, context.req.query()).rows),

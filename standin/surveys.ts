@@ -2,7 +2,7 @@ import type { Hono } from 'hono'
 import type { SurveyDirectory, SurveyQuestion } from '@/features/content/surveys'
 import type { World } from './world'
 
-/** A survey with what the dealer has answered to it. */
+/** A survey with its questions and the dealer's answers. */
 export interface Survey extends SurveyDirectory {
   questions: SurveyQuestion[]
   answers?: { quId: string; quItemId?: string; answer?: string }[]
@@ -39,7 +39,7 @@ const questionsOf = (belongId: string): SurveyQuestion[] => [
   },
 ]
 
-/** Surveys that are open, closed and answered, on two pages. */
+/** Surveys for two pages of the list. One is closed, one is answered, the others are open. */
 export const sampleSurveys = (): Survey[] =>
   Array.from({ length: 10 }, (_, at) => {
     const id = `survey-${at + 1}`
@@ -64,7 +64,7 @@ export const sampleSurveys = (): Survey[] =>
     }
   })
 
-/** Surveys: the service answers 200 for success, and the payload in `data`. */
+/** Surveys. An answer has the code 200 if the request succeeded, and its payload stands in `data`. */
 export function surveyRoutes(main: Hono, world: World) {
   const find = (id: unknown) => world.surveys.find((one) => one.id === id)
 

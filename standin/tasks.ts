@@ -10,7 +10,7 @@ type Group = keyof typeof quotas
 const groups = Object.keys(quotas) as Group[]
 const packs: Group[] = ['大包装面粉', '小包装面粉']
 
-/** Every month has its tasks, future ones too: otherwise there would be little to see in January. */
+/** The task of a month, and what was ordered. Future months have orders too, or pages would be empty in January. */
 function rowOf(proType: Group, month: string) {
   const quota = quotas[proType]
   const kind = Math.max(0, groups.indexOf(proType) - 2)
@@ -45,12 +45,12 @@ interface Asked {
 }
 
 const noodles = { 原味类: { 宽面: 2.4, 细面: 3.1 }, 鸡蛋类: { 鸡蛋龙须面: 1.255 } }
-/** Only sold in every other month. */
+/** Goods that are sold only in every second month. */
 const oats = { 杂粮类: { 荞麦挂面: 0.8 } }
 
-/** The dealer's monthly sales tasks, and the coins of his salesmen. */
+/** The dealer's monthly sales tasks, and the coins that his salesmen earn. */
 export function taskRoutes({ main, erp }: Servers) {
-  /** Answers month by month, with the groups that are asked for. */
+  /** Adds a path that answers with the tasks of each month, for the product groups that are asked for. */
   const answerMonths = (name: string, rowsOf: (month: string) => TaskRow[]) =>
     main.post(`/salesman/${name}`, async (context) => {
       const {

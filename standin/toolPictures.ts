@@ -2,7 +2,6 @@ import { accent, cream, dark, filled, icons, outlined, pen, placed, square, svg,
 
 const teal = '#1d5a60'
 
-/** A rounded app icon. */
 const appIcon = (ground: string, sign: string) =>
   square(`<rect width="24" height="24" rx="5.4" fill="${ground}"/>${sign}`, 200)
 
@@ -10,7 +9,7 @@ const columns = `<path ${pen('#fff', 2.4)} d="M7.5 17v-4m4.5 4V8m4.5 9v-6.5"/>`
 const wenque = appIcon(teal, placed(filled(icons.pin, '#fff', '#fff'), 4.3, 4.3, 0.64))
 const steward = appIcon('#157a43', columns)
 
-/** Three things that a tool does. */
+/** A list of three things that an app can do. */
 const uses = (texts: string[]) =>
   svg(
     600,
@@ -31,7 +30,7 @@ const ground = (width: number, height: number, from: string, to: string) =>
     <path fill="url(#ground)" d="M0 0h${width}v${height}H0z"/><circle cx="${width * 0.85}" cy="20" r="${height * 0.4}" fill="#fff" opacity=".1"/>`,
   )
 
-/** A chart or a list without anything in it. */
+/** The picture that stands in place of an empty chart or list. */
 const noChart = svg(
   320,
   240,

@@ -32,7 +32,7 @@ const places = (at: number) =>
     })),
   }))
 
-/** Tours with and without a night, with none to four pictures, one with six comments. */
+/** Day tours and one overnight tour, with up to four pictures and up to six comments. */
 export const sampleTours = (): TourProduct[] =>
   names.map((product_name, at) => ({
     product_code: `tour-${at + 1}`,

@@ -13,9 +13,9 @@ const slots = [
   { id: 2, from: '10:30', to: '12:30' },
   { id: 3, from: '14:00', to: '16:00' },
 ]
-/** So many vehicles fit into a slot. */
+/** How many vehicles the maker receives in a time slot. */
 const ROOM = 3
-/** So many days from now, the maker receives no visitors. */
+/** The maker receives no visitors on the day that lies this many days ahead. */
 const CLOSED = 3
 
 let lastId = 5000
@@ -59,7 +59,7 @@ const dining = (areas = diningAreas, chosen: string[] = []) =>
     is_choose: chosen.includes(area_code) ? '1' : '0',
   }))
 
-/** A trip in every state, the latest first: with the dealer's own vehicles, with the maker's and without any. */
+/** Trips in every state: some with the dealer's own vehicles, some with the maker's, some without vehicles. */
 export function sampleTrips(): Trip[] {
   const people = registrants([0, 2, 3, 0])
   const gathering = { signDate: `${inDays(5)} 07:30:00`, signAddress: '长安区粮食市场南门' }
@@ -136,7 +136,7 @@ interface Plan {
   female_bed_num?: number | string
 }
 
-/** Vehicles without an id are new. Stored vehicles stay unless the dealer has deleted them. */
+/** The vehicles of a changed trip. Those without an id are new. Stored vehicles stay unless the dealer deletes them. */
 function storedVehicles(before: TripVehicle[], { plan_detail, delete_detail = '[]' }: Plan) {
   const sent: TripVehicle[] = JSON.parse(plan_detail)
   const deleted: unknown[] = JSON.parse(delete_detail)
@@ -147,11 +147,11 @@ function storedVehicles(before: TripVehicle[], { plan_detail, delete_detail = '[
   ]
 }
 
-/** What the dealer has booked: trips, their registrants and where they meet. */
+/** The trips that the dealer has booked, the people who are registered for them, and where they meet. */
 export function tripRoutes(main: Hono, { trips, tours }: World) {
   const find = (code: unknown) => trips.find(({ tripplan_code }) => tripplan_code === code)
 
-  /** The slots of an area on a day, with the room that other trips leave. */
+  /** The time slots of a factory area on a day, and how many more vehicles can come in each. */
   function slotsOf(area: string, date: string, except?: Trip): TimeSlot[] {
     if (date === inDays(CLOSED)) return []
     const others = trips.filter(
@@ -164,7 +164,7 @@ export function tripRoutes(main: Hono, { trips, tours }: World) {
     })
   }
 
-  /** Writes a plan into a trip, or answers why it can't. */
+  /** Changes a trip to what `plan` says. If this can't be done, returns the reason. */
   function store(trip: Trip, plan: Plan): string | undefined {
     const vehicles = storedVehicles(trip.plan_detail ?? [], plan)
     const slot = slotsOf(trip.area_code!, plan.arrive_date, trip).find(

@@ -53,7 +53,7 @@ async function base64Of(file: Blob): Promise<string> {
 /** The dealer's vehicles, and which of them the factories let in. */
 export function vehicleRoutes(main: Hono, world: World) {
   const fileOf = (plate: string) => world.vehicles.find(({ vehicleNo }) => vehicleNo === plate)
-  /** The photo that was read last. The app then saves the record of the vehicle without the photo. */
+  /** The licence photo that was uploaded last. The app saves the vehicle without the photo, so the server adds it. */
   let base64Image = ''
 
   main.post('/driver/restrictions', async (context) => {
@@ -66,7 +66,7 @@ export function vehicleRoutes(main: Hono, world: World) {
   })
   main.get('/driver/carno/detection', (context) => {
     const { carNo } = context.req.query()
-    // A driver without a plate is known by his phone.
+    // If a vehicle has no plate, the app sends the driver's phone number instead.
     return fileOf(carNo) || /1\d{10}$/.test(carNo) ? ok(context) : refuse(context, noVehicleData)
   })
   main.get('/certificate/querySanLunCarListFromApp', (context) => ok(context, world.threeWheelers))
@@ -96,7 +96,7 @@ export function vehicleRoutes(main: Hono, world: World) {
     return ok(context, recognised)
   })
 
-  /** Puts a vehicle on file, in place of the one that had the number `plate`. */
+  /** Stores the data of a vehicle. They replace the data of the vehicle with the number `plate`, if there is one. */
   function save(context: Context, license: VehicleLicense, plate = '') {
     const { vehicleNo } = license
     if (vehicleNo !== plate && fileOf(vehicleNo)) return refuse(context, '该车牌号已有档案')

@@ -14,7 +14,7 @@ const entry = (download_link: string, check_code: string): VersionEntry => ({
   check_code,
 })
 
-/** The next version of the app, which is on offer once `update` is true. */
+/** The next version of the app. It is offered to the dealer only if a test sets `update` to true. */
 export const sampleVersions = (): Required<VersionInfo> => ({
   android: entry('/sample/files/ruva.apk', '250340cefa88ed8f82f8b46d4fa943ec'),
   ios: entry('https://apps.apple.com/', ''),
@@ -31,7 +31,7 @@ export function versionRoutes(main: Hono, world: World) {
   })
 }
 
-/** Packages to download: each is a short text, so that its digest can be known beforehand. */
+/** App packages to download. Each is a short text that never changes, so `check_code` above can hold its digest. */
 export function packageRoutes(app: Hono) {
   app.get('/files/:name', (context) => {
     const text = `Sample package ${context.req.param('name')}`

@@ -6,10 +6,9 @@ import { dark, pen, svg, words } from './drawing'
 import type { Servers } from './servers'
 import type { World } from './world'
 
-/** A form, with the billing unit that was visited. */
+/** The form that a salesman fills in when he visits the dealer, with the code of the visited billing unit. */
 export type VisitForm = VisitOrder & { customerCode: string }
 
-/** A stored signature. */
 const signature = `data:image/svg+xml;base64,${btoa(
   svg(
     280,
@@ -42,7 +41,7 @@ const details = {
   circulationPromotion: '希望增加小包装规格',
 }
 
-/** Forms in each state, one of them a photo, and older ones for a second page. */
+/** Forms in each state, and older forms for a second page. One form is only a photo. */
 export function sampleVisitForms(): VisitForm[] {
   const form = (number: number, special: Partial<VisitForm>): VisitForm => ({
     orderNo: `BF${2001 + number}`,
@@ -83,7 +82,7 @@ const lines = Array.from(
   (_, at) => `<path ${pen('#9aa5b4', 2)} d="M80 ${330 + at * 110}h840"/>`,
 )
 
-/** A form that was filled in by hand. */
+/** The photo of a form that was filled in by hand. */
 export const visitPictures: Record<string, string> = {
   'visit/form.png': svg(
     1000,
@@ -97,7 +96,7 @@ export const visitPictures: Record<string, string> = {
 
 const salesman = '/dev/my/data/v1/merchant/wechat/salesman'
 
-/** The forms of visits to the dealer, which he reads and signs. */
+/** The forms that salesmen fill in when they visit the dealer. He reads and signs them. */
 export function visitFormRoutes({ visit }: Servers, world: World) {
   const find = (orderNo: string) => world.visitForms.find((one) => one.orderNo === orderNo)
 

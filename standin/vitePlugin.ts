@@ -12,7 +12,7 @@ async function load(): Promise<Listener> {
   return getRequestListener(module.createStandin().answer, { overrideGlobalObjects: false })
 }
 
-/** Mounts the stand-in server in Vite's own, beside the app. */
+/** Makes Vite's server, which serves the app, answer the requests to the stand-in server, too. */
 export function standin(): Plugin {
   let answer: Listener
 

@@ -1,11 +1,11 @@
 interface PageButton {
   id: string
   text: string
-  /** What the button tells the app that shows the page. */
+  /** The message that a tap on the button sends to the app. */
   message: object
 }
 
-/** A web page that isn't the app's own. */
+/** A page of another web site, which the app shows within its own page. Its buttons send messages to the app. */
 export const webPage = (title: string, text: string, buttons: PageButton[]) => `<!doctype html>
 <html lang="zh-CN">
   <meta charset="UTF-8" />

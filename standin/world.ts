@@ -48,7 +48,7 @@ export interface World
   /** The notice that the dealer must confirm or sign. */
   notice?: Notice
   unseenContent: number
-  /** What the maker's people and systems wrote to the dealer, the latest sender first. */
+  /** The messages from the maker to the dealer, by sender. The sender of the latest message comes first. */
   threads: Thread[]
   discountMaterials: Record<string, DiscountMaterial>
   shippingStations: ShippingStation[]
@@ -57,7 +57,7 @@ export interface World
   /** What the dealer searched for, the latest first. */
   searches: string[]
   cart: CartLine[]
-  /** Balances and rebates. */
+  /** The accounts with the dealer's balances and rebates. */
   book: Book
   policies: PolicyApplication[]
   sales: Sale[]
@@ -65,9 +65,9 @@ export interface World
   versions: Required<VersionInfo>
   bankCards: BankCard[]
   uploads: Uploads
-  /** What is on file of the dealer's vehicles. */
+  /** The stored data of the dealer's vehicles. */
   vehicles: VehicleLicense[]
-  /** Plates that the dealer has deleted from the list of those that he has used. */
+  /** The plates that the dealer has deleted from his list of used plates. */
   deletedPlates: string[]
   oceanOrders: StoredOceanOrder[]
   quality: Quality
@@ -76,22 +76,22 @@ export interface World
   content: Content
   surveys: Survey[]
   tours: TourProduct[]
-  /** The latest first. */
+  /** The latest form comes first. */
   visitForms: VisitForm[]
   staff: StoredStaff[]
-  /** The latest first. */
+  /** The latest booking comes first. */
   trips: Trip[]
   posters: Posters
   retail: Retail
   cloud: Cloud
-  /** The latest first. */
+  /** The latest suggestion comes first. */
   suggestions: FeedbackHistoryItem[]
 }
 
 export interface CartLine {
   goodsCode: string
   factoryCode: string
-  /** Pallets of goods that are counted in pallets, else units. */
+  /** The number of pallets for goods that are ordered in pallets, else the number of units. */
   goodsNum: number
 }
 
