@@ -8,7 +8,7 @@ import type { Fields } from '@/platform/http'
 export const askAnalysis = (path: string, more: Fields = {}): Promise<Answer<unknown>> =>
   mainServer.postForm(path, { customerCode: globalData.dealerUser.code, ...more })
 
-/** A value of a chart: a number or its text, or a record that holds it. */
+/** Reads a value of a chart: a number, a text with a number, or a record that has one of these as its `value`. */
 function valueOf(entry: unknown): number | null {
   const value = isRecord(entry) ? entry.value : entry
   const number = typeof value === 'string' ? parseFloat(value) : value
@@ -22,7 +22,7 @@ export interface ChartData {
   series: ChartSeries[]
 }
 
-/** What a chart shows, as the server gives it. */
+/** Makes a chart from the labels and the series of an answer. A value that is no number becomes null. */
 export const readChart = (labels: unknown, dataList: unknown): ChartData => ({
   labels: textsOf(labels),
   series: listOf<{ name?: unknown; data?: unknown }>(dataList).map(({ name, data }) => ({

@@ -10,7 +10,7 @@ export const askForBankCards = (pageNum: number, pageSize: number) =>
     pageSize,
   })
 
-/** The account with this number that waits for its review, if there is one. */
+/** Finds the account with this number that the maker hasn't reviewed yet, if there is one. */
 export async function askForNewCard(accnum?: string) {
   const answer = await askForBankCards(1, 100)
   if (!answer.ok) return answer

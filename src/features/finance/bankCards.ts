@@ -2,7 +2,10 @@ import { firstFault } from '@/app/faults'
 import type { DealerUser } from '@/app/types'
 import type { Photo } from '@/components/usePhotoUpload'
 
-/** A bank account that the dealer has handed in. Each photo has a key; accounts in lists also have its address. */
+/**
+ * A bank account that the dealer has sent to the maker. `…UploadUrl` is the key of a photo, `…ShowUrl` the address
+ * where it can be seen. Only accounts from lists have such addresses.
+ */
 export interface BankCard {
   id?: string | number
   /** Spelled so by the server. */
@@ -42,7 +45,7 @@ export interface BankClass {
   name?: string
 }
 
-/** A branch in the maker's bank file. */
+/** A bank branch in the maker's list. */
 export interface BankDocument {
   pkBankDoc?: string
   name?: string
@@ -68,7 +71,7 @@ interface BankCardForm {
 
 export const photoOf = (key?: string, url?: string): Photo => ({ key: key ?? '', url: url ?? '' })
 
-/** The form of an account, or of a new one that has nothing but its owner's name. */
+/** The fields of the form, filled in from an account. A new account has only its owner's name. */
 export const toForm = (card: BankCard): BankCardForm => ({
   accountName: card.accname ?? '',
   cardNo: String(card.accnum ?? ''),
@@ -83,7 +86,7 @@ export const toForm = (card: BankCard): BankCardForm => ({
 
 const digits = ({ cardNo }: BankCardForm) => cardNo.replace(/\s/g, '')
 
-/** The first field that is missing, in the order of the form. */
+/** What the dealer is told about the first empty field, in the order of the form. */
 export function missingField(form: BankCardForm) {
   const fields: [string, unknown][] = [
     ['户名', form.accountName],
@@ -98,7 +101,7 @@ export function missingField(form: BankCardForm) {
   return firstFault(fields.map(([row, value]) => !value && { text: `${row}不能为空`, row }))
 }
 
-/** What is saved: a new account, or a changed one, which keeps whatever isn't in the form. */
+/** The record that is saved. What the form lacks comes from the `changed` account, or is preset for a new account. */
 export function toBankCard(form: BankCardForm, dealer: DealerUser, changed?: BankCard): BankCard {
   const { pkCustomer } = dealer
   const kept: BankCard = changed ?? {

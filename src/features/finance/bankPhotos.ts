@@ -6,8 +6,8 @@ import { photoOf } from '@/features/finance/bankCards'
 type Stored = Record<string, string | undefined>
 
 /**
- * Sends a photo. `key` and `url` name the members of the answer that have the photo's key and its address. Without a
- * key the server hasn't kept the photo.
+ * Sends a photo. `key` and `url` name the members of the answer that have the photo's key and its address. If the
+ * answer has no key, the server hasn't kept the photo.
  */
 async function store(path: string, fields: Record<string, string | Blob>, key: string, url: string) {
   const { pkCustomer: customerPK = '' } = globalData.dealerUser

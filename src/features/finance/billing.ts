@@ -15,7 +15,7 @@ export interface BalanceBaseInfo {
   subCustomers: SubCustomer[]
   /** The month that the pages of balances and invoices show at first. */
   newMonth: string
-  /** The companies of the dealer's delivery invoices. */
+  /** The companies by which the dealer can filter his invoices. */
   invoiceCompany: CorpEntry[]
 }
 
@@ -29,7 +29,7 @@ export interface BalanceAccount {
   surplus?: number | string
 }
 
-/** The dealer's billing units, and the months that he may look at. */
+/** Asks for the dealer's billing units, and for the months that the finance pages can show. */
 export async function loadBaseRebate() {
   const query = { customerCode: globalData.dealerUser.code }
   const answer = await mainServer.get('/orderAssistant/v1/balance/toBalance', query, formType)
@@ -44,7 +44,7 @@ export async function loadBaseRebate() {
   return { ...answer, res }
 }
 
-/** The companies of the maker that the dealer buys from. */
+/** Asks for those of the maker's companies from which the dealer buys. */
 export async function getCorp() {
   const query = { pkCustomer: globalData.dealerUser.pkCustomer }
   const answer = await mainServer.get('/product/v1/get/factorysNew', query, formType)
@@ -58,7 +58,7 @@ interface BalanceDetailPeriod {
   endDate: string
 }
 
-/** The first and the last day of a month, as a company counts it for a billing unit. */
+/** Asks for the first and the last day of an accounting month. They depend on the company and on the billing unit. */
 export async function loadPeriod({ month = '', cusCode = '', corpCode = '' }) {
   const query = { month, custCode: cusCode, corpCode }
   const answer = await mainServer.get<BalanceDetailPeriod>(
@@ -76,7 +76,7 @@ const group: CorpEntry = { code: '88888888', name: '河北青麦湾集团' }
 const firstFactory: CorpEntry = { code: '88888', name: '邢台青麦湾面业' }
 const secondFactory: CorpEntry = { code: '99999', name: '河北青麦湾面业' }
 
-/** The two factories keep accounts, their group doesn't. If the list has any of the three, it gets both factories. */
+/** Puts both factories into the list if it has one of them or their group. The group itself has no accounts. */
 function withFactories(list: CorpEntry[]): CorpEntry[] {
   const has = ({ code }: CorpEntry) => list.some((one) => one.code === code)
   const companies = list.filter(({ code }) => code !== group.code)
@@ -85,7 +85,9 @@ function withFactories(list: CorpEntry[]): CorpEntry[] {
   return companies.length < list.length ? [firstFactory, secondFactory, ...companies] : companies
 }
 
-/** The companies whose accounts can be looked at, and which of them shows first: the wanted one if the list has it. */
+/**
+ * The companies whose accounts the dealer can look at. `corpIndex` is the one that shows first, if possible `wanted`.
+ */
 export function arrangeCorps(list: CorpEntry[], wanted = '') {
   const corpList = withFactories(list)
   const placeOf = (wantedCode: string) => corpList.findIndex(({ code }) => code === wantedCode)

@@ -4,9 +4,9 @@ import { numberOf } from '@/app/numbers'
 /** The maker's invoice for goods that were delivered. */
 export interface DeliveryInvoice {
   invoiceCode?: string
-  /** What was noted when a tax receipt was asked for; "~" for nothing. */
+  /** The note about a tax receipt that the dealer has asked for. "~" means that there is none. */
   invoiceDesc?: string
-  /** The billing unit. */
+  /** The key of the billing unit. */
   customerPK?: string
   custName?: string
   factoryCode?: string
@@ -28,7 +28,7 @@ export interface DeliveryInvoiceLine {
   materialbarcode?: string
   /** "N" for what was sold, "Y" for a gift. */
   blargessflag?: string
-  /** Pieces and kilograms. */
+  /** The number of pieces, and the weight in kilograms. */
   assistNum?: number | string
   masterNum?: number | string
   price?: number | string
@@ -39,8 +39,8 @@ export interface DeliveryInvoiceLine {
 const sum = (one: unknown, other: unknown) => Number((numberOf(one) + numberOf(other)).toFixed(6))
 
 /**
- * Adds up the lines of the same goods in the first one that was sold, later gifts too. Where the dealer sees prices,
- * lines with different prices stay apart.
+ * Adds each line to the first sold line of the same goods, if there is one above it. Gifts are added too. Where the
+ * dealer sees prices, only lines with the same price are added up.
  */
 export function mergeLines(lines: DeliveryInvoiceLine[], isShowPrice: unknown): DeliveryInvoiceLine[] {
   const hasPrices = String(isShowPrice) === '1'
@@ -69,7 +69,7 @@ const RECEIPT = '开税票'
 /** Whether a tax receipt has been asked for. */
 export const hasReceipt = ({ invoiceDesc }: DeliveryInvoice) => String(invoiceDesc).includes(RECEIPT)
 
-/** What is noted on an invoice whose tax receipt is asked for on a day ("YYYY-MM-DD"). */
+/** The note that a request for a tax receipt leaves on the invoice. `day` comes as "YYYY-MM-DD". */
 export const receiptNote = ({
   day,
   kind,

@@ -4,7 +4,7 @@ export type PolicyValue = string | number | null
 /** A text or a number, as the service sends it. It goes back in the same form. */
 export type PolicyId = string | number
 
-/** One element of the form that the service hands out: a heading, a value, or a list of goods. */
+/** An element of the application form, which the server sends: a heading, a field, or a list of goods. */
 export interface PolicyFormElement {
   /** The member of the application that has the element's value. */
   name?: string
@@ -16,11 +16,11 @@ export interface PolicyFormElement {
   /** 0: required. */
   nonempty?: number | string
   value?: PolicyValue
-  /** A row of values for each goods item. The service sends one row, the model of all others. */
+  /** A row of fields for each goods item. The server sends one row, from which all others are made. */
   list?: PolicyFormElement[][]
 }
 
-/** An application for a price policy. Its lists have a record for each goods item. */
+/** An application for a price policy. `ncPolicy` has the single values, each list a record for every goods item. */
 export interface PolicyApplication {
   ncPolicy: {
     id?: PolicyId
@@ -38,7 +38,7 @@ interface Approver {
   name?: string
 }
 
-/** One step of an application's way through its approvers. The first is the dealer's, the second his salesman's. */
+/** One step in the approval of an application. The dealer takes the first step, his salesman the second. */
 export interface ApprovalNode {
   peoList?: Approver[] | null
   tagList?: unknown
@@ -46,7 +46,7 @@ export interface ApprovalNode {
   [field: string]: unknown
 }
 
-/** The title of the list of goods that the dealer already buys under a policy. He doesn't apply for them. */
+/** The title of a list that the dealer doesn't fill in: the goods for which he has a price policy already. */
 export const oldPolicies = '原有政策'
 
 function parsedList<Item extends object>(text: unknown): Item[] {
@@ -59,7 +59,10 @@ function parsedList<Item extends object>(text: unknown): Item[] {
 
 export const readChain = (text: unknown) => parsedList<ApprovalNode>(text)
 
-/** The form's elements. A list of single values instead of rows is a group of plain elements under a heading. */
+/**
+ * Reads the elements of the form. If the `list` of an element has single elements instead of rows, they become elements
+ * of the form itself, below a heading if the list has a name.
+ */
 export function readTemplate(text: unknown): PolicyFormElement[] {
   return parsedList<PolicyFormElement>(text).flatMap((element) => {
     if (!Array.isArray(element.list)) return element
@@ -69,7 +72,7 @@ export function readTemplate(text: unknown): PolicyFormElement[] {
   })
 }
 
-/** One more row of a list, with nothing in it yet. */
+/** A new row for a list of goods: the fields of another row, without their values. */
 export const emptyRow = (model: PolicyFormElement[]) => model.map((cell) => ({ ...cell, value: '' }))
 
 const filled = (element: PolicyFormElement, values: Record<string, unknown>) => ({
@@ -77,7 +80,7 @@ const filled = (element: PolicyFormElement, values: Record<string, unknown>) => 
   value: values[String(element.name)] as PolicyValue | undefined,
 })
 
-/** The form, filled with an application. A list for which the application has no goods keeps its model row. */
+/** The form with the values of an application. A list for which the application has no goods keeps its empty row. */
 export const fillTemplate = (template: PolicyFormElement[], application: PolicyApplication) =>
   template.map((element): PolicyFormElement => {
     if (!element.list) return filled(element, application.ncPolicy)
@@ -95,7 +98,7 @@ export const dropEmptyGoods = (element: PolicyFormElement): PolicyFormElement =>
 
 export const isRequired = ({ nonempty }: PolicyFormElement) => String(nonempty) === '0'
 
-/** The `data-row` of a value in a list, by which a fault brings it into view. */
+/** The `data-row` of a field in a list. `tellFault` finds the field by it and brings it into view. */
 export const cellPlace = (list: PolicyFormElement, row: number, cell: PolicyFormElement) =>
   [list.name, row, cell.name].join(' ')
 
@@ -105,7 +108,7 @@ interface FormValue extends PolicyFormElement {
   place?: string
 }
 
-/** Every value of the form, titled as messages call it. */
+/** Every field of the form, also those in lists, with the title that messages to the dealer use. */
 const valuesOf = (elements: PolicyFormElement[]) =>
   elements.flatMap((element): FormValue[] => {
     if (!element.list) return [{ ...element, place: element.name }]
@@ -122,14 +125,14 @@ const valuesOf = (elements: PolicyFormElement[]) =>
 const isTooLong = ({ mode, value }: FormValue) =>
   mode === 'digit' && typeof value === 'string' && value.length > 7
 
-/** The code of goods is filled in with their name, so the dealer is only asked for the name. */
+/** Whether a required field is empty. The code of goods doesn't count: it is filled in together with their name. */
 const isMissing = (value: FormValue) =>
   isRequired(value) && (value.value ?? '') === '' && !(value.inList && value.name === 'goodsCode')
 
 const recordOf = (elements: PolicyFormElement[]) =>
   Object.fromEntries(elements.filter(({ name }) => name).map(({ name, value }) => [name, value]))
 
-/** What the dealer has filled in as an application, and the first thing that stands in its way. */
+/** Makes an application from the form, and finds the first fault in what the dealer has filled in. */
 export function readForm(elements: PolicyFormElement[]) {
   const application: PolicyApplication = { ncPolicy: recordOf(elements.filter(({ list }) => !list)) }
   for (const { name, list } of elements) {
@@ -148,13 +151,13 @@ export function readForm(elements: PolicyFormElement[]) {
   return { application, fault }
 }
 
-/** The chain of a new application: the dealer and his salesman take its first steps. */
+/** The approval steps of a new application. The dealer and his salesman become the approvers of the first two. */
 export const approvalChain = (chain: ApprovalNode[], dealer: Approver, salesman: Approver) =>
   chain.map((node, at): ApprovalNode => {
     const people = listOf<Approver>(node.peoList)
     const own = [dealer, salesman][at]
     if (own) people.splice(0, 1, { ...people[0], ...own })
-    // Where the service finds approvers by their tags, the last of the people is only a placeholder.
+    // If the server finds approvers by their tags, the last person in the list is only a placeholder.
     const isTagged = (node.tagList ?? null) !== null || String(node.utype) === '5'
     return { ...node, peoList: isTagged ? people.slice(0, -1) : people }
   })
@@ -163,12 +166,12 @@ export const approvalChain = (chain: ApprovalNode[], dealer: Approver, salesman:
 export interface PolicyListRow {
   id?: PolicyId
   goodNames: string[]
-  /** The index of its state in `policyStates`. */
+  /** The state of the application, as an index in `policyStates`. */
   type: number
   time?: string
 }
 
-/** The states by which the dealer filters the list, each with the server's codes for it. */
+/** The states by which the dealer can filter his applications, with the server's codes for each state. */
 export const policyStates = [
   { name: '全部', codes: ['1', '2', '3', '4', '5', '6', '7', '8'] },
   { name: '审核中', codes: ['3', '4', '5', '6', '7', '8'] },

@@ -4,13 +4,13 @@ import { isRecord } from '@/app/records'
 import { formType, mainServer, showFailure, visitServer, type Answer, type Refusal } from '@/app/servers'
 import type { PolicyApplication, PolicyId } from '@/features/finance/policies'
 
-/** The form for applications and the chain of their approvers, each as JSON text. */
+/** The form for applications and the steps of their approval, both as JSON text. */
 interface PolicyTemplate {
   data?: string
   approval?: string
 }
 
-/** The form for a new application, or with `customerCode` the form for an application that this customer has made. */
+/** Asks for the application form. For a stored application, `customerCode` tells which customer has made it. */
 export const askForTemplate = (customerCode?: string) =>
   visitServer.get<PolicyTemplate | null>(
     '/dev/my/data/v1/merchant/wechat/policy/inquireDataPolicy',
@@ -18,7 +18,7 @@ export const askForTemplate = (customerCode?: string) =>
     formType,
   )
 
-/** The application that the dealer has saved and not submitted yet. */
+/** Asks for the application that the dealer has saved, but not submitted yet. */
 export async function askForStored() {
   const query = { customerCode: globalData.dealerUser.code }
   const answer = await visitServer.get(
@@ -32,7 +32,7 @@ export async function askForStored() {
 export const applicationOf = (res: unknown) =>
   isRecord(res) && isRecord(res.ncPolicy) ? (res as PolicyApplication) : undefined
 
-/** Saves an application and returns its id. An answer without an id is a failure: submitting needs it. */
+/** Saves an application and returns its id. An answer without an id counts as a failure: submitting needs the id. */
 export async function savePolicy(application: PolicyApplication): Promise<Answer<PolicyId>> {
   const path = '/dev/my/data/v1/merchant//wechat/policy/savePolicy'
   const answer = await visitServer.postJson<PolicyId>(path, application)
@@ -43,11 +43,14 @@ interface Submission {
   submitCode?: string
   submitName?: string
   id?: PolicyId
-  /** The chain of its approvers, as JSON text. */
+  /** The steps of the approval, as JSON text. */
   auditList: string
 }
 
-/** Submits a saved application. If it isn't stored any more, an earlier try has arrived though its answer got lost. */
+/**
+ * Submits a saved application. If a submission got no answer, the next try first looks whether the application still
+ * waits to be submitted.
+ */
 const submitAll = sendOnce<Submission>(
   ({ id }) => String(id),
   async ([sent]) => {
@@ -61,7 +64,7 @@ const submitAll = sendOnce<Submission>(
 )
 export const submitPolicy = (submission: Submission) => submitAll([submission])
 
-/** The dealer's salesman, or what the server says to a dealer without one. */
+/** The dealer's salesman. If he has none, `unSalesmanInfo` is the server's message about it. */
 export interface PolicySalesman {
   userId?: string
   userName?: string
@@ -80,6 +83,9 @@ export async function askForSalesman(): Promise<Refusal | { ok: true; res: Polic
   return answer.code === '1002' ? { ok: true, res: { unSalesmanInfo: answer.msg } } : answer
 }
 
-/** Shows the page's own text for a failure. `lost` is false where the page itself shows that a request got lost. */
+/**
+ * Tells the dealer about a failure with the page's own text. `lost` is false where the page itself shows that the
+ * server wasn't reached.
+ */
 export const tellFailure = (answer: Answer<unknown>, text: string, lost?: false) =>
   showFailure(answer.ok ? answer : { ...answer, msg: '' }, text, { ms: 2000, lost })

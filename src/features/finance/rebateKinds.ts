@@ -4,7 +4,7 @@ import type { Fact } from '@/components/RecordCard.vue'
 import type { Amount } from '@/features/finance/statements'
 import type { PageQuery } from '@/platform/pages'
 
-/** What is left of the rebates of a product line, noodles or noodle sheets. */
+/** The rebate that the dealer still has for a product line: noodles or noodle sheets. */
 interface NoodleRebateTotal {
   TYPENAME?: string
   REBATE?: Amount
@@ -49,20 +49,20 @@ interface CornRebate extends RebateAccount {
   custCornInvoiceRrice?: Amount
 }
 
-/** An account of any kind. Only the amounts of its own kind are there. */
+/** A rebate account of any kind. It has only the amounts of its own kind. */
 export type KindRebate = FundRebate & SalesRebate & FuRebate & CornRebate
 type AmountLine = [label: string, member: keyof KindRebate]
 
-/** The rebates of one kind: what an answer calls them, and what a dealer reads. */
+/** A kind of rebates: what the server calls its data, and which texts the dealer reads. */
 export interface RebateKind {
   name: string
-  /** The request for the accounts, either of a period or of single months with their total. */
+  /** The request for the accounts. Its query asks for a whole period, or for single months with their total. */
   path: string
-  /** The members of the answer with the accounts of a period, of a month, and of all months together. */
+  /** Where the answer has the accounts: `list` for a period, `monthList` for each month, `totalList` for all months. */
   list: string
   monthList: string
   totalList: string
-  /** A record without a month is the total only if it has this member. */
+  /** The total of all months is a record without a month. For some kinds it must also have this member. */
   totalMember?: string
   balance: AmountLine
   amounts: AmountLine[]
@@ -73,11 +73,11 @@ export interface RebateKind {
   counts?: (rebate: KindRebate) => boolean
   /** Stands under a month without accounts. */
   emptyText?: string
-  /** The page that shows each month, the query that it is opened with, and its title after the product's name. */
+  /** The page that shows the rebates by month: its path, its query, and its title, which follows the product's name. */
   page: string
   query: (rebate: KindRebate) => PageQuery
   title: string
-  /** The request for the bookings of a month. If it isn't set, they have a page of their own. */
+  /** The request for a month's bookings, which show in an overlay. If it isn't set, they have a page of their own. */
   bookings?: { path: string; list: string }
 }
 
@@ -166,7 +166,7 @@ export const corn: RebateKind = {
   bookings: { path: '/finance/getCustomerCornInvoiceInfo', list: 'custCornRebateInfo' },
 }
 
-/** The kinds that have accounts. The dealer's choice begins with noodles and noodle sheets, which have none. */
+/** Only these kinds of rebates have accounts. `rebateTypeList` also has the kind for noodles and noodle sheets. */
 export const rebateKinds = [fund, flour, byProduct, corn]
 export const rebateTypeList = ['挂面/面片返利', ...rebateKinds.map(({ name }) => name)]
 
@@ -180,7 +180,7 @@ export const rebateFacts = (kind: RebateKind, rebate: KindRebate, amounts: Amoun
   ...amounts.map(([label, member]) => ({ label, value: inYuan(rebate[member]) })),
 ]
 
-/** A card of the overview: what is left of some rebates, and the page with their months. */
+/** A card of the rebate overview: how much of a rebate is left, and the page that a tap opens. */
 export interface RebateBalance {
   /** The name of the billing unit. If it is missing, the card has the name of the chosen unit. */
   name?: string

@@ -18,7 +18,7 @@ interface SameMonths extends ChartData {
 const membersOf = (list: unknown, name: string) =>
   valuesOf(Array.isArray(list) ? list.map((one) => one?.[name]) : [])
 
-/** The tonnes of some months beside those of the year before. */
+/** The tonnes sold in each month, beside those of the same month a year before. */
 export function readSameMonths({ month, currY, preY }: Record<string, unknown>): SameMonths {
   return {
     labels: textsOf(month),

@@ -4,7 +4,7 @@ import type { Fact } from '@/components/RecordCard.vue'
 
 export type Amount = number | string | null
 
-/** The rebate account of one product line, of one billing unit at one company, in one month. Amounts are in yuan. */
+/** The rebates of a billing unit for one product line of one company in one month. Amounts of money are in yuan. */
 export interface RebateStatement {
   cusName?: string
   corpName?: string
@@ -34,7 +34,7 @@ export interface RebateStatement {
   surplus?: Amount
 }
 
-/** The graded reward of one product line. */
+/** The graded reward of one product line: how much a delivered tonne earns depends on its grade. */
 export interface GradedReward {
   customerName?: string
   cusName?: string
@@ -48,18 +48,18 @@ export interface GradedReward {
     COMPANY?: string
     NAME?: string
   } | null
-  /** A table: its first row heads the columns, each further one is a category. */
+  /** A table. The first row has the headings of the columns, each further row a category of goods. */
   result?: { title?: string; dataList?: { value?: Amount; cols?: number; isCols?: boolean }[] }[]
 }
 
-/** The statements of one month. The last group of an answer has the totals instead of a month. */
+/** The statements of one month. The last record of an answer has no month: it has the totals. */
 export interface RebateMonthGroup {
   month?: string
   rebate?: RebateStatement[]
   rebateAll?: RebateStatement[]
 }
 
-/** The months of an answer. An answer without totals has nothing to show. */
+/** The months of an answer, without its totals. If the answer has no totals, there is nothing to show. */
 export function shownMonths(groups: RebateMonthGroup[]): RebateMonthGroup[] {
   const last = groups[groups.length - 1]
   return listOf(last?.rebateAll).length ? groups.filter(({ month }) => month) : []
@@ -68,9 +68,9 @@ export function shownMonths(groups: RebateMonthGroup[]): RebateMonthGroup[] {
 /** The parts of a statement, each with a tab of its own. */
 export type StatementTab = '返利情况' | '返利部分' | '奖励部分' | '调整部分' | '分级奖励'
 
-/** How the statements of a month are made up. */
+/** What the statements of a month contain. This has changed over the years. */
 export const statementForm = (month: string) => ({
-  /** Statements before 2019 have a type of reward, and rebates that were frozen and released later. */
+  /** Older statements also have a type of reward, and rebates that were frozen and released later. */
   isNew: month >= '2019',
   isShowRewardRight: month >= '2020',
   isShowStock: month >= '2020-04',
@@ -178,7 +178,7 @@ const heading = (corpName?: string, typeName?: string): Fact[] => [
   { label: '产品：', value: plain(typeName) },
 ]
 
-/** What the card of a statement says on one of the tabs. A fact that `leadsTo` a tab opens it. */
+/** What the card of a statement says on one of the tabs. A tap on a fact with `leadsTo` opens that tab. */
 export const statementFacts = (
   tab: keyof typeof parts,
   statement: RebateStatement,
@@ -189,7 +189,7 @@ export const statementFacts = (
   ...parts[tab](statement, form),
 ]
 
-/** What the card of a graded reward says. Company and product are given, since the answers name them differently. */
+/** What the card of a graded reward says. The caller passes company and product: the answers name them differently. */
 export function rewardFacts({ sumMonthReward }: GradedReward, company?: string, product?: string): Fact[] {
   const { NUM, SUNMNY, RECALLMNY } = sumMonthReward ?? {}
   return [

@@ -22,12 +22,12 @@ const PICTURE_WIDTH = 750
 const MARGIN = 30
 /** iPhones draw nothing on a larger canvas. */
 const MOST_PIXELS = 16_000_000
-/** Smaller letters couldn't be read: a longer table takes several pictures. */
+/** At a smaller scale the letters couldn't be read, so a long table takes several pictures. */
 const LEAST_SCALE = 0.75
 const MOST_HEIGHT = MOST_PIXELS / (PICTURE_WIDTH * LEAST_SCALE ** 2)
 const FOOT = 45
 
-/** The lines of a cell, whose text stands in its middle with half a line above and below. */
+/** The lines of a cell. Half a line stays free above and below them. */
 export function writeCell(text: string, width: number, fontSize: number, y: number): Written {
   const height = fontSize + 5
   const lines = textLines(text, width, fontSize)
@@ -47,7 +47,7 @@ export function writeHeader(text: string, width: number, fontSize: number, y: nu
   }
 }
 
-/** The table as steps for `drawPicture`, with as many of its rows as a picture holds. */
+/** Draws the heading, the titles and as many rows as fit into one picture. `count` tells how many rows these are. */
 function layOut({ heading = [], columns, rows, fontSize = 30 }: Table): Drawing & { count: number } {
   const width = PICTURE_WIDTH - 2 * MARGIN
   const shares = columns.reduce((sum, { share }) => sum + share, 0)
@@ -79,7 +79,7 @@ function layOut({ heading = [], columns, rows, fontSize = 30 }: Table): Drawing 
       writeCell(cells[at] ?? '', borders[at + 1] - borders[at], fontSize, last),
     )
     const end = Math.max(...written.map((cell) => cell.top))
-    // Under the titles stands one row at least.
+    // Each picture takes at least one row, even if the row is too high.
     if (count > 1 && end + FOOT > MOST_HEIGHT) break
     written.forEach((cell, at) => write(cell, (borders[at] + borders[at + 1]) / 2, 'center'))
     last = end
@@ -90,7 +90,7 @@ function layOut({ heading = [], columns, rows, fontSize = 30 }: Table): Drawing 
   return { width: PICTURE_WIDTH, height: last + FOOT, steps, count: count - 1 }
 }
 
-/** A table on as many pages as it takes, each with heading and titles. */
+/** Divides a table into pictures, each with the heading and the titles of the columns. */
 export function tablePages(table: Table): Drawing[] {
   const { count, ...page } = layOut(table)
   const rest = table.rows.slice(count)
@@ -107,7 +107,7 @@ async function tablePictures(table: Table): Promise<string[]> {
   return pictures
 }
 
-/** Shows a table as pictures that the dealer can keep, unless he has gone on by the time they are drawn. */
+/** Shows a table as pictures that the dealer can keep. If `isWanted` says no once they are drawn, they don't show. */
 export async function showTablePicture(table: Table, isWanted: () => boolean) {
   try {
     const pictures = await whileLoading(() => tablePictures(table), '正在生成中...')

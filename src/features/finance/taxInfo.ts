@@ -1,7 +1,7 @@
 import { usePagedList } from '@/app/pagedList'
 import { mainServer } from '@/app/servers'
 
-/** What the maker knows of a customer for his tax receipts. */
+/** The data of a customer that the maker needs for his tax receipts. */
 export interface TaxInfo {
   custname?: string
   taxpayerid?: string
@@ -11,7 +11,7 @@ export interface TaxInfo {
   account?: string
 }
 
-/** The first record is the customer's; he may have none. */
+/** Asks for the tax data of a customer. Only the first record of the answer counts, and there may be none. */
 async function askForTaxInfo(customerPK?: string) {
   const answer = await mainServer.get('/finance/getCustomerInvoiceFromNC', { customerPK })
   return answer.ok && Array.isArray(answer.res) ? { ...answer, res: answer.res.slice(0, 1) } : answer

@@ -13,13 +13,13 @@ interface RebateTransaction extends KindRebate {
   custCurMonthInfoRemain?: Amount
 }
 
-/** The types of bookings with the member that has their amount. */
+/** For each type of booking, the member that has its amount. */
 type AmountMembers = Record<string, keyof KindRebate>
 
 interface TransactionList {
   title: string
   path: string
-  /** Set where the answer has a list for each product: the product whose list is shown. */
+  /** The product whose list is shown. Only set if the answer has a list for each product. */
   product?: string
   amounts: AmountMembers
 }
@@ -53,7 +53,7 @@ const lists: Record<string, TransactionList> = {
   3: flourFund,
 }
 
-/** What the page of transactions shows, by the `page` in its query. */
+/** What the page with the bookings of a month shows. This depends on the `page` in its query. */
 export const transactionList = (page: string): TransactionList => lists[page] ?? { ...flourFund, amounts: {} }
 
 /** The balance with which the month began, then its bookings. Frozen money is left out: it isn't on the account yet. */

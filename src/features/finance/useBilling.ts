@@ -7,19 +7,20 @@ import { onLoad } from '@/platform/pages'
 
 interface Options {
   /**
-   * Which unit is chosen at first, if the page isn't handed one. Without a unit the page asks for all of them. Only
-   * with `first` it needs a unit: if the dealer has none, the page shows nothing.
+   * The billing unit that is chosen at first, unless the page is opened with one. `none`: no unit, so the page asks for
+   * the data of all units. `first`: the first unit; if the dealer has no units, the page shows nothing. `firstIfAny`:
+   * the first unit; if the dealer has no units, the page asks as with `none`.
    */
   unit: 'none' | 'first' | 'firstIfAny'
-  /** The month chosen at first; a page without this option has only the one that it is handed. */
+  /** Gives the month that is chosen at first, unless the page is opened with one. */
   month?: (info: BalanceBaseInfo) => string | undefined
   /** The page is opened with a month and a unit (`selectDate`, `customer`), or with a unit's code (`cusCode`). */
   handedOver?: true
-  /** Reports what the dealer does here. */
+  /** Writes the dealer's choices to the operation log. */
   log: (action: string) => void
   unitLog?: string
   monthLog?: string
-  /** Called when the page opens and at each choice. What belongs to an earlier choice must disappear at once. */
+  /** Called when the page opens and at each choice. It loads the list anew, and must take away the old rows at once. */
   onQuery: () => void
 }
 
@@ -30,8 +31,8 @@ interface HandedOver {
 }
 
 /**
- * The billing unit and the month, or months, that a finance page shows. `BillingBar` draws them. The page asks for its
- * own list behind `ready`:
+ * The billing unit and the months that a finance page shows. `BillingBar` lets the dealer choose them. Before the page
+ * asks for its own list, it waits for `ready`:
  *
  *     usePagedList(async () => (await billing.ready()) ?? mainServer.postForm(…, { month: billing.selectDate }))
  */
@@ -54,11 +55,11 @@ export function useBilling({
     selectedMonthList: [] as string[],
     invoiceCompany: [] as CorpEntry[],
 
-    /** The chosen unit. */
+    /** The chosen billing unit. */
     get customer(): SubCustomer | undefined {
       return this.subCustomers[this.customerIndex]
     },
-    /** The code of the chosen unit, as requests want it: empty for none. */
+    /** The code of the chosen unit, for requests. It is empty if no unit is chosen. */
     get selectDealerCode(): string {
       return this.customer?.code ?? ''
     },
@@ -66,7 +67,10 @@ export function useBilling({
       return this.selectedMonthList[0] ?? ''
     },
 
-    /** Loads units and months if need be. If it returns an answer, the page's list takes that and doesn't ask. */
+    /**
+     * Loads the units and the months, unless they have come already. If this returns an answer, the page's list takes
+     * that answer and sends no request of its own.
+     */
     async ready(): Promise<Answer<undefined> | undefined> {
       const refusal = await load()
       if (refusal) return refusal

@@ -17,7 +17,7 @@ export function useMailingAddress() {
   const factories = askForFactories()
 
   const mailing = reactive({
-    /** Only the receipts of dealers who have goods delivered are mailed. */
+    /** Whether the receipt is mailed. This is so only for dealers who have goods delivered. */
     hasAddress: false,
     defaultAddress: {} as MailingAddress,
 
@@ -50,7 +50,7 @@ export function useMailingAddress() {
     if (answer.ok && isRecord(answer.res) && isCurrent()) mailing.defaultAddress = answer.res
   }
 
-  /** The chosen address may have been changed or deleted. */
+  /** Loads the chosen address again, since the dealer may have changed or deleted it. */
   async function readAgain() {
     const { id } = mailing.defaultAddress
     if (!id) return
@@ -63,7 +63,7 @@ export function useMailingAddress() {
   }
   onChanged('addresses', readAgain)
 
-  // If the dealer has deleted the chosen address, he comes back from the list without one.
+  // If the dealer has deleted the chosen address in the list, the default address takes its place.
   onShow(() => {
     if (mailing.isMissing) void loadDefault()
   })

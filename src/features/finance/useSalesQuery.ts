@@ -11,7 +11,7 @@ import { today } from '@/platform/clock'
 import { toast } from '@/platform/feedback'
 import { onLoad } from '@/platform/pages'
 
-/** Goods for which a report can be asked. `id` has the codes of their classes, joined by commas. */
+/** Goods that a sales report can be about. `id` has the codes of their classes, joined by commas. */
 export interface SalesClass {
   id: string
   name: string
@@ -31,7 +31,7 @@ export interface SalesConditions {
 
 const tellFailure = () => toast('数据请求失败！')
 
-/** The first row stands for all parties together. If there are none, it has the dealer's own code. */
+/** Adds a first row that stands for all parties together. If there are none, this row has the dealer's own code. */
 function readParties(res: unknown) {
   if (!Array.isArray(res ?? [])) return undefined
   const parties = listOf<InvoicingParty>(res)
@@ -62,7 +62,7 @@ export function useSalesQuery<Report extends object>(
     customerIndex: 0,
     parties,
     report,
-    /** The conditions with which the report was asked for; empty while there is none. */
+    /** The conditions with which the report was asked for. They are undefined as long as there is no report. */
     asked: undefined as SalesConditions | undefined,
 
     get conditions(): SalesConditions {
@@ -73,11 +73,14 @@ export function useSalesQuery<Report extends object>(
         customerCode: parties.rows[sales.customerIndex]?.code ?? '',
       }
     },
-    /** The dealer has changed the conditions since the report was asked for. */
+    /** Whether the dealer has changed the conditions since the report was asked for. */
     get isOutdated(): boolean {
       return JSON.stringify(sales.asked) !== JSON.stringify(sales.conditions)
     },
-    /** A report that failed is hidden once the conditions change: a new try would still use the old ones. */
+    /**
+     * Whether the report shows. If it has failed, it disappears when the conditions change: trying again would use the
+     * old conditions.
+     */
     get isShown(): boolean {
       return Boolean(sales.asked) && !(report.isFailed && sales.isOutdated)
     },

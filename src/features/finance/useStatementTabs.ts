@@ -13,7 +13,7 @@ export function useStatementTabs<Row>(
   log: (action: string) => void,
 ) {
   const currentTab = ref<StatementTab>('返利情况')
-  /** The last request found graded rewards, or failed. This doesn't change while the next request is out. */
+  /** Whether the last request has found graded rewards, or has failed. While a new request is out, the value stays. */
   const hasRewards = ref(false)
   const lists = [statements, rewards]
   const isLoading = computed(() => lists.some((list) => list.isLoading))
@@ -36,7 +36,7 @@ export function useStatementTabs<Row>(
     currentTab.value = leadsTo as StatementTab
   }
 
-  /** Adds the tab of graded rewards. A statement may lead there even if the request for rewards has found none. */
+  /** Adds the tab of the graded rewards if there are any. A tap in a statement can open it even if there are none. */
   const withRewards = (pages: StatementTab[]) =>
     hasRewards.value || currentTab.value === '分级奖励' ? [...pages, '分级奖励' as const] : pages
 

@@ -3,7 +3,7 @@ import { listOf } from '@/app/records'
 import { bareJsonType, erpServer, mainServer, type Answer } from '@/app/servers'
 import { valuesOf } from '@/features/finance/analyses'
 
-/** A curve of the reports: its texts, and where its values stand. */
+/** A curve of the dealer's purchases or sales: its texts, the request for its values, and how to read the answer. */
 export interface Curve {
   title: string
   unit: string

@@ -2,7 +2,7 @@ import type { DealerUser } from '@/app/types'
 import type { ShareCard, SharedLink } from '@/platform/phone'
 import { settings } from '@/settings'
 
-/** Escapes only the characters that would cut a value short or change it. */
+/** Escapes only the characters that have a meaning in a query. All others stay as they are. */
 const escaped = (value = '') => value.replace(/[%&#+]/g, encodeURIComponent)
 
 const query = (values: Record<string, string | undefined>) =>
@@ -24,7 +24,7 @@ const invitation = ({ code, loginUserName }: DealerUser, time?: string) =>
     sharename: loginUserName,
   })
 
-/** Brings a salesman to 闻雀: as a card, and as a web page. */
+/** The card that invites a salesman to 闻雀. It opens a page of this app, while `salesmanLink` opens a web page. */
 export const salesmanCard = (dealer: DealerUser, time: string) =>
   card('邀请我的业务员', 'firstPages/energize/registered/saleman/saleman', invitation(dealer, time))
 
@@ -35,7 +35,7 @@ export const salesmanLink = (dealer: DealerUser, time: string): SharedLink => ({
   picture: `${settings.imgUrlPrefix}wenquelogo.png`,
 })
 
-/** Brings a stock keeper to 闻雀, and finance staff to 禾账房. */
+/** The card that invites a stock keeper to 闻雀. `financeCard` invites finance staff to 禾账房. */
 export const stockKeeperCard = (dealer: DealerUser) =>
   card('邀请我的库管', 'firstPages/energize/registered/downloadapp/downloadapp', invitation(dealer))
 

@@ -4,7 +4,7 @@ import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
 import { nothing, showFailure, wenqueServer, type Answer } from '@/app/servers'
 
-/** A salesman has sold more than in the week before, and the dealer may give him a medal for it. */
+/** A message that a salesman has sold more than in the week before. The dealer can give him a medal for this. */
 export interface RewardMsg {
   medalId: string
   patrolCustomerId: string
@@ -43,11 +43,11 @@ interface MedalGrantRow extends RawMedal {
   create_date?: string
 }
 
-/** A salesman with his medal, in a table. */
+/** A row of a medal table: a salesman and his medal. */
 export interface MedalRow {
   name: string
   cells: [string | number | undefined, string | number | undefined]
-  /** Whether his sales rose, where the table compares them. */
+  /** Whether the salesman's sales have risen. Only set if the table compares two weeks. */
   isRising?: boolean
   isGranted: boolean
   grant: MedalGrant
@@ -100,8 +100,9 @@ export const askForMedals = ({ path }: MedalTableKind) =>
 const keyOf = ({ medal_id, user_id }: MedalGrant) => [medal_id, user_id].join()
 
 /**
- * The rows of a table that was loaded again. Each row keeps its place, since a tap hands its medal over at once. New
- * rows come at the end. A medal that was handed over here stays so, even if the server doesn't know it yet.
+ * Brings the rows of a table up to date. Each row keeps its place, so that the dealer's next tap doesn't hand over
+ * another medal. New rows come at the end. A medal that was handed over here still counts as handed over if the server
+ * doesn't know it yet.
  */
 export function inPlace(rows: MedalRow[], latest: MedalRow[]): MedalRow[] {
   const idOf = ({ grant }: MedalRow) => Object.values(grant).join()
@@ -110,7 +111,10 @@ export function inPlace(rows: MedalRow[], latest: MedalRow[]): MedalRow[] {
   return [...rows, ...latest.filter((one) => !rows.some(isSame(one)))]
 }
 
-/** Looks in both tables: the ranking lacks the medals of earlier weeks, and the history has ids of its own. */
+/**
+ * Finds the medals that have been handed over already. It needs both tables: the ranking lacks the medals of earlier
+ * weeks, and the history has them under other ids.
+ */
 async function findGranted(grants: MedalGrant[]): Promise<Answer<MedalGrant[]>> {
   const { ranking, history } = medalTables
   const [ranked, past] = await Promise.all([askForMedals(ranking), askForMedals(history)])
@@ -127,8 +131,8 @@ async function findGranted(grants: MedalGrant[]): Promise<Answer<MedalGrant[]>> 
 const handOver = sendOnce(keyOf, findGranted, async (grants) => {
   const answer = await wenqueServer.putJson('/boss/task/saveMedalUser', grants)
   if (answer.ok) return answer
-  // Only the status counts here, not the code. An empty answer comes without its status. A lost connection has none
-  // either, but it gives its reason as the body.
+  // The status 200 means success, whatever code the answer has. An empty answer means success, too: it comes without a
+  // status and with an empty body. After a lost connection the body isn't empty, since it has the reason.
   const isEmpty = answer.status === undefined && answer.body === ''
   return answer.status === 200 || isEmpty ? nothing : answer
 })

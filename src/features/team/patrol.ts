@@ -12,15 +12,15 @@ export interface PatrolComment {
   remark?: string
 }
 
-/** How people react to a record: comes with each answer to a like or a comment. */
+/** The likes and comments of a record. The server sends all of them again after each like or comment. */
 export interface PatrolReactions {
   comments_list: PatrolComment[]
   users_like_comments_list: { userName?: string }[]
-  /** The dealer likes the record. */
+  /** Whether the dealer likes the record. */
   not_or_like: boolean
 }
 
-/** What a salesman has recorded in a shop. An example has no id. */
+/** What a salesman has recorded in a shop. The sample records for an empty list have no id. */
 export interface PatrolRecord extends PatrolReactions {
   id?: number | string
   type: number | string
@@ -30,7 +30,7 @@ export interface PatrolRecord extends PatrolReactions {
   date?: string
   remark?: string
   imgs: string[]
-  /** How long the salesman stayed in the shop, in the record of his signing out. */
+  /** How long the salesman stayed in the shop. Only the record of his signing out has this. */
   data_t?: string
   competing_name?: string
   competing_stand?: string
@@ -55,8 +55,8 @@ export const readReactions = (raw: Partial<Record<keyof PatrolReactions, unknown
 })
 
 /**
- * The records of an answer. A record that the feed already has stays the same object and gets the new values: an answer
- * to a like or a comment may still be on its way to that object.
+ * Reads the records of an answer. If the list has a record already, its object stays and gets the new values: the
+ * answer to a like or a comment may still be on its way, and will change this object.
  */
 export function readRecords(value: unknown, known: PatrolRecord[] = []): PatrolRecord[] {
   const knownById = new Map(known.filter((one) => !isExample(one)).map((one) => [String(one.id), one]))
@@ -72,7 +72,7 @@ export function readRecords(value: unknown, known: PatrolRecord[] = []): PatrolR
 export const readDays = (value: unknown): PatrolDay[] =>
   listOf<PatrolDay>(value).map((group) => ({ ...group, data: readRecords(group.data) }))
 
-/** Leaves out records that stand there twice, then days without records. */
+/** Leaves out records that came twice, then days without records. */
 export function daysOnce(days: PatrolDay[]): PatrolDay[] {
   const seen = new Set<string>()
   return days.map((day) => ({ ...day, data: eachOnce(day.data, seen) })).filter(({ data }) => data.length)
@@ -108,7 +108,10 @@ export function competitorRows(record: PatrolRecord) {
   ]
 }
 
-/** Where the pages with patrol records differ, mostly in texts of the operation log. What has no text isn't logged. */
+/**
+ * Where the pages with patrol records differ. Most members are texts for the operation log: an action without a text
+ * isn't logged.
+ */
 export interface PatrolFeed {
   label: string
   placeholder?: string
@@ -116,7 +119,7 @@ export interface PatrolFeed {
   /** The content type of the request that takes back a like. Some pages send none. */
   unlike?: typeof jsonType
   comment?: string
-  /** Pages without these texts don't open the feed of a record's author or shop. */
+  /** Without `author` or `shop` a tap on the salesman or on the shop doesn't open their records. */
   author?: string
   shop?: string
   picture?: string
@@ -124,7 +127,7 @@ export interface PatrolFeed {
   pull?: string
   refresh?: string
   examples?: string
-  /** A record is read again. */
+  /** Logged when a record is loaded again. */
   reread?: string
 }
 
@@ -164,7 +167,7 @@ export const patrolFeeds = {
   record: { label: '工作圈', placeholder: '说些什么...', like: '内容点赞', unlike: jsonType },
 } satisfies Record<string, PatrolFeed>
 
-/** What a feed without any record shows. */
+/** Sample records, which show if there are no others. */
 function examples(of: 'feed' | 'salesman'): PatrolRecord[] {
   const texts = {
     feed: {

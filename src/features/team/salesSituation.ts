@@ -2,8 +2,8 @@ import { recordOf } from '@/app/records'
 import { valuesOf } from '@/features/finance/analyses'
 
 /**
- * The months of both lists, in the order of the first. A month that is missing there is put after the month that it
- * follows in the second.
+ * The months of both lists, in the order of `money`. A month that only `weights` has comes after the month that it
+ * follows there.
  */
 function monthsOf(money: string[], weights: string[]) {
   const months = [...money]
@@ -16,8 +16,8 @@ function monthsOf(money: string[], weights: string[]) {
 }
 
 /**
- * What the dealer bought in the last months, the oldest first. The server writes the newest first. Only months that are
- * plain numbers come with the oldest first, since JavaScript sorts such member names.
+ * What the dealer bought in the last months, the oldest first. The server sends the newest first, with the months as
+ * member names. But if these are plain numbers, JavaScript sorts them, and the oldest comes first already.
  */
 export function readSituation(body: unknown) {
   const { orderSumPrice, totalWeightMap } = recordOf(body)

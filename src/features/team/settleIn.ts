@@ -4,7 +4,7 @@ import { isMobileNumber } from '@/app/texts'
 import type { DealerUser } from '@/app/types'
 import type { Region } from '@/components/RegionRows.vue'
 
-/** What the dealer types of his company and of who looks after it on the cloud. */
+/** What the dealer types about his company, and about the person who looks after it on the cloud platform 拓枢云. */
 export interface CompanyFields {
   fullName: string
   /** The unified social credit code. */
@@ -25,23 +25,23 @@ interface SettleInForm extends CompanyFields {
   district: string
 }
 
-/** A service of the cloud. */
+/** A service that the dealer's company can open on 拓枢云. */
 export interface SettleInService {
   serverId: string
   appName: string
   logoUrl?: string
-  /** "1": it is open for the company. */
+  /** "1": the service is open for the company already. */
   isBrandOpen?: string
-  /** "0" awaits approval, "1" is approved, "2" rejected. */
+  /** "0": waits for approval; "1": approved; "2": rejected. */
   approveState?: string
   approveOpinion?: string
-  /** Ticked to be opened. */
+  /** The dealer has ticked the service, to open it. */
   isChecked?: boolean
-  /** The rejection is unfolded. */
+  /** Whether the reason for the rejection shows. */
   isCollapse?: boolean
 }
 
-/** A region as the server names it. */
+/** A region as the server sends it. */
 export interface RegionNode {
   label?: string
   value?: string | number
@@ -87,7 +87,7 @@ export function placeOf(
 
 const text = (value: unknown) => String(value ?? '')
 
-/** The first values of the company's form: what the server knows, else name and telephone of the signed-in dealer. */
+/** What the form contains at first. If the server knows no contact, the dealer who is signed in is the contact. */
 export function readDefaults(res: unknown, { loginUserName, staffUser }: DealerUser) {
   const { vjob2, defaultAddress } = recordOf(res)
   const { name, tel } = recordOf(vjob2)
@@ -115,7 +115,7 @@ export function toSettleInForm(fields: CompanyFields, place: Region[]): SettleIn
 
 const creditCode = /^[0-9A-HJ-NPQRTUWXY]{2}\d{6}[0-9A-HJ-NPQRTUWXY]{10}$/
 
-/** What stands in the way of the company's registration, in the order of its fields. */
+/** The first fault in the form, in the order of its fields. */
 export function settleInFault(form: SettleInForm): Fault | undefined {
   const missing = (field: keyof SettleInForm, row: string) =>
     !form[field] && { text: '请将入驻信息补充完整！', row }

@@ -8,7 +8,7 @@ export interface ShopOrder {
   imgUrl?: string
   /** "1" marks a gift. */
   giftFlag?: string | number
-  /** In yuan, for one assist unit and for the whole line. */
+  /** In yuan: the price of one unit, and the money for the whole line. */
   price?: string | number
   totalPrice?: string | number
   assistUnitName?: string
@@ -36,7 +36,7 @@ interface ActivityGoods {
   materialbarcode?: string
 }
 
-/** Where a tap leads: to a call, or to a look at a picture. */
+/** What a tap does: it calls a number, or shows a picture. */
 export interface Lead {
   tel?: string
   picture?: string
@@ -48,7 +48,7 @@ export interface Choice {
   text: string
   facts: { label: string; value?: string; icon?: string }[]
   lead: Lead
-  /** What the request for a spreadsheet has besides the conditions of the orders. */
+  /** The shop's name, telephone and address, or the name of the goods: sent when the dealer asks for a spreadsheet. */
   exported: Fields
 }
 
@@ -58,7 +58,7 @@ interface OrderPart {
   isGift: boolean
   name?: string
   spec?: string
-  /** A line below the figures. */
+  /** Lines below the figures. */
   shop?: string
   address?: string
   lead: Lead
@@ -67,12 +67,12 @@ interface OrderPart {
 /** Where two pages differ: the orders of one shop, and the orders of one goods item. */
 export interface OrdersKind {
   title: string
-  /** In the operation log. */
+  /** The page's name in the operation log. */
   label: string
   logs: { query: string; choice: string; start: string; end: string; call: string }
-  /** Each reach of the bottom is logged, not only one that brings a further page. */
+  /** Each scroll to the bottom is logged, even if there are no more orders to load. */
   logsEachReach: boolean
-  /** What is chosen, where it comes from, and the name under which its id is sent. */
+  /** The label of the choice, the path that lists the choices, and the name under which the chosen id is sent. */
   choice: string
   path: string
   sentAs: string
@@ -80,7 +80,7 @@ export interface OrdersKind {
   toPart(order: ShopOrder): OrderPart
   sheet: { path: string; pageSize: number }
   emptyText: string
-  /** The text also shows if a shop or goods item is chosen that has no orders. */
+  /** `emptyText` also shows if the chosen shop or goods item has no orders. */
   showsEmptyText: boolean
 }
 
@@ -88,7 +88,7 @@ const advice = '哦，赶紧去商品详情页生成宣传图，并分享给好�
 export const emptyText = (what: string) => `您还没有${what}${advice}`
 
 const idOf = (id?: string | number) => String(id ?? '')
-/** If one of the two is missing, the slash still stands there. */
+/** If the name or the telephone is missing, the slash stays. */
 const nameAndTel = (name?: string, tel?: string) => [name, tel].join('/')
 
 export const ordersOfShop: OrdersKind = {

@@ -16,13 +16,13 @@ export interface ShopStats {
   browseQuantity?: number | string
   browseKind?: number | string
   closingRatio?: number | string
-  /** Only of a potential shop: how many goods items it has looked at, and the one that interests it most. */
+  /** Only set for shops without orders: how many goods items the shop has looked at, and which interests it most. */
   kinds?: number | string
   goodName?: string
   goodCode?: string
 }
 
-/** What a shop has bought of a goods item, or how often it has looked at it. */
+/** What a shop has bought of a goods item, or how often the shop has looked at the item. */
 export interface ShopGoodsRow {
   goodName?: string
   spec?: string
@@ -38,14 +38,14 @@ interface Browsing {
   type: number
   name: string
   path: string
-  /** The id by which the server knows the shop in this list. */
+  /** Which id of the shop the request for this list sends. */
   key: 'userId' | 'openId'
   textsOf(row: ShopGoodsRow): string[]
 }
 
 const browsedOf = ({ browseQuantity }: ShopGoodsRow) => `浏览了${browseQuantity ?? ''}次`
 
-/** The lists behind the figures of a shop. */
+/** The lists that open when the dealer taps a figure of a shop. */
 const browsings: Browsing[] = [
   {
     type: 1,
@@ -83,7 +83,7 @@ export interface Figure {
   label: string
   member: keyof ShopStats
   unit: string
-  /** The type of the list in `browsings` that a tap opens. Without it a tap opens the shop's orders. */
+  /** The type of the list in `browsings` that a tap opens. Without a type a tap opens the shop's orders. */
   type?: number
 }
 

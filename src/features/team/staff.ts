@@ -7,13 +7,13 @@ export interface StaffMember {
   id: number | string
   name: string
   picture?: string
-  /** Stands where there is no picture. */
+  /** The end of the name. It shows if there is no picture. */
   shortName: string
 }
 
 /** What differs between the kinds of staff: requests and texts. */
 export interface StaffKind {
-  /** The page in the operation log. */
+  /** The page's name in the operation log. */
   label: string
   ask: () => Promise<Answer<unknown>>
   /** What the server calls the id, the name and the picture. */
@@ -24,9 +24,9 @@ export interface StaffKind {
     title?: string
     question: string
     done: string
-    /** Somebody else has removed him before. */
+    /** What the dealer is told if somebody else has removed the person before. */
     gone: string
-    /** Log records of the long press, and of the removal itself. */
+    /** The texts for the operation log: for the long press, and for the removal itself. */
     pressLog: string
     log?: string
   }

@@ -5,14 +5,14 @@ import type { Fact } from '@/components/RecordCard.vue'
 
 type Tonnes = number | string | null
 
-/** What the maker wants a dealer to buy of one product group in a month, and what has become of it. */
+/** How many tonnes of one product group the maker wants a dealer to buy in a month, and how many he has bought. */
 export interface TaskRow {
   proType: string
   quota?: Tonnes
   ordered?: Tonnes
-  /** About to be shipped. */
+  /** The tonnes that are about to be shipped. */
   prepare?: Tonnes
-  /** What was sold above the special price. */
+  /** The tonnes sold at a unit price above 6.5. */
   salesVolume?: Tonnes
 }
 
@@ -22,19 +22,19 @@ export interface MonthTasks {
   task?: TaskRow[]
 }
 
-/** The server's four answers for some months. One that didn't come is missing. */
+/** The server's four answers for some months. An answer that didn't come is missing. */
 export interface TaskAnswers {
   /** Flour as a whole, noodles and noodle sheets. */
   tasks?: MonthTasks[]
   /** Flour in big and in small packs. */
   flour?: MonthTasks[]
-  /** What was sold above the special price. The tonnes stand in `ordered`. */
+  /** What was sold at a unit price above 6.5. The tonnes stand in `ordered`. */
   special?: MonthTasks[]
   /** Flour for general and for special purposes. */
   kinds?: MonthTasks[]
 }
 
-/** A group's tonnes over all months, with two decimals. Figures that couldn't be loaded are missing. */
+/** The totals of a product group over all months, with two decimals. Figures that couldn't be loaded are missing. */
 interface TaskTotal {
   proType: string
   totalPlan?: string
@@ -53,7 +53,7 @@ const SMALL_PACKS = '小包装面粉'
 const isOf = (proType: string) => (row: TaskRow) => row.proType === proType
 const hasFigures = ({ ordered, quota }: TaskRow) => numberOf(ordered) !== 0 || numberOf(quota) !== 0
 
-/** The rows of the first month of an answer. A group without a task and without goods is left out. */
+/** The tasks in the first month of an answer. Product groups without a task and without bought goods are left out. */
 export function currentTasks(answer: unknown) {
   const rows = listOf<TaskRow>(listOf<MonthTasks>(answer)[0]?.task)
   return {
@@ -99,7 +99,7 @@ function mergeMonth({ month, task }: MonthTasks, { tasks, flour, special }: Task
   return rows
 }
 
-/** The tasks of some months, month by month and as totals. An answer that is missing gives no figures. */
+/** The tasks of some months, month by month and as totals. If an answer is missing, its figures are left out. */
 export function mergeTasks(answers: TaskAnswers) {
   const { tasks, flour, special, kinds } = answers
   const listed = tasks ?? flour ?? []
@@ -159,17 +159,17 @@ export function rowFacts({ proType, quota, prepare, ordered, salesVolume }: Task
   ]
 }
 
-/** "2027年01月" */
+/** Writes a month as "2027年01月". */
 export const monthTitle = (month = '') => month && `${month.replace('-', '年')}月`
 
-/** What was sold of a type of noodles, by name. */
+/** The sales of one type of noodles. `data` has the amount for each name. */
 export interface NoodleSales {
   type: string
   data: Record<string, number>
   total: number
 }
 
-/** The noodles sold in some months, types and names in the order in which they first appear. */
+/** Adds up the noodles sold in some months. Types and names keep the order in which they first appear. */
 export function sumNoodles(months: { task?: unknown }[]): NoodleSales[] {
   const types: NoodleSales[] = []
   for (const { task } of months) {

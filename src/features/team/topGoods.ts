@@ -11,7 +11,7 @@ interface TopRow {
 
 const WIDEST = 520
 
-/** The server sends the largest amount first. The widths of the bars are measured by it. */
+/** The server sends the largest amount first. Its bar is the widest, and the other bars are drawn in proportion. */
 export function readTopGoods(res: unknown, unit: string): TopRow[] {
   const rows = listOf<{ goodsName?: string; standard?: string; weight?: number | string }>(res)
   const largest = numberOf(rows[0]?.weight)
@@ -22,7 +22,7 @@ export function readTopGoods(res: unknown, unit: string): TopRow[] {
   }))
 }
 
-/** What a list without goods shows. */
+/** Sample rows that show if there are no goods. */
 export const placeholders: TopRow[] = [800, 1000, 700, 800, 400].map((amount, at) => ({
   name: `商品${at + 1}`,
   amount: '暂无数据',

@@ -2,7 +2,10 @@ import { reactive } from 'vue'
 import { postponeLogin } from '@/features/signin/automaticLogin'
 import { onLoad } from '@/platform/pages'
 
-/** For pages that invite the reader to a tool: who invites him. The reader may have no account, so no login runs. */
+/**
+ * For pages that invite somebody to use a tool: gives the name of the person who invites. The reader may have no
+ * account, so no login page opens.
+ */
 export function useInvitation() {
   const invitation = reactive({ sharename: '', isBack: false })
   onLoad(({ sharename, isBack }) => {

@@ -9,19 +9,22 @@ import { settings } from '@/settings'
 
 interface Options<Row> {
   read: (value: unknown, known: Row[]) => Row[]
-  /** Leaves out the records that stand there already. */
+  /** Leaves out records that came twice. */
   once: (rows: Row[]) => Row[]
-  /** Sample records for an empty feed. They show what salesmen record, and what the dealer can do with it. */
+  /** Sample records for an empty list. They show what salesmen record, and what the dealer can do with it. */
   examples: () => Row[]
   pageSize?: number
-  /** Whether a page is the last one, by its rows and those before. By default this is a page that isn't full. */
+  /**
+   * Whether a page of records is the last one. `known` has the rows of the pages before. By default a page is the last
+   * one if it isn't full.
+   */
   isLast?: (rows: Row[], known: Row[]) => boolean
 }
 
-/** Whose records or sales: a salesman's, a shop's, or all. */
+/** Whose records or sales are asked for: those of one salesman, of one shop, or of all. */
 type Filter = Record<string, string | undefined>
 
-/** The records of a feed, or examples where there are none, with the sales that stand over them. */
+/** What salesmen have recorded in shops, or sample records if there is nothing, and the sales that show above them. */
 export function usePatrolFeed<Row extends object>(
   { label, nextPage, examples: exampleLog }: PatrolFeed,
   {
@@ -60,7 +63,10 @@ export function usePatrolFeed<Row extends object>(
   onReachBottom(() => nextPage && log(nextPage))
   onShow(() => isSaleLost && loadSale())
 
-  /** Whose sales stand over the records. Sales that couldn't be loaded are asked for again with the next records. */
+  /**
+   * Whose sales show above the records. If they couldn't be loaded, they are asked for again with the next records, or
+   * when the page shows again.
+   */
   let saleOf: Filter | undefined
   let isSaleLost = false
 

@@ -19,16 +19,17 @@ import { toast } from '@/platform/feedback'
 const USUAL_INVITATION = '说点什么...'
 
 /**
- * Likes, comments, answers and deletions on patrol records. The server's answer goes into the record that was liked or
- * commented. Examples change on the page alone. `onAnswer` is called with each record that the server has answered for.
+ * Lets the dealer like patrol records, and write, answer and delete comments on them. The record gets the new likes and
+ * comments from the server's answer. Sample records change only on the page. `onAnswer` is called with each record that
+ * the server has answered for.
  */
 export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRecord) => void = () => {}) {
   const log = usePageLog(feed.label)
-  // Taps on comments are logged under the work circle, on every page.
+  // On every page, taps on comments are logged under the name of the page 工作圈.
   const logComment = usePageLog('工作圈')
 
   const state = reactive({
-    /** The comment that is being written, and the record that it belongs to. */
+    /** The text that the dealer writes: a comment on the record `commented`, or an answer to the comment `answered`. */
     text: '',
     isWriting: false,
     invitation: feed.placeholder ?? USUAL_INVITATION,
@@ -43,7 +44,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
   )
 
   const closeMenu = () => (state.menu = undefined)
-  // Not on `document`: an iPhone sends it no click for a tap on plain text.
+  // The listener isn't on `document`: there an iPhone sends no click for a tap on plain text.
   const app = document.getElementById('app')!
   onMounted(() => app.addEventListener('click', closeMenu))
   onBeforeUnmount(() => app.removeEventListener('click', closeMenu))
@@ -60,7 +61,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     return answer.ok
   }
 
-  /** Loads the likes and comments of a record, and returns the comments. The code of the answer doesn't matter. */
+  /** Loads the likes and comments of a record, and returns the comments, even if the answer has a code of failure. */
   async function update(record: PatrolRecord): Promise<Answer<PatrolComment[]>> {
     const query = { content_id: record.id, user_phone: who().user_phone }
     const answer = await wenqueServer.get('/select/comments/like', query)

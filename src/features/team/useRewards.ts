@@ -8,7 +8,10 @@ import { useSubmit } from '@/app/submit'
 import { grantMedals, type RewardMsg } from '@/features/team/medals'
 import { after } from '@/platform/clock'
 
-/** Medals to hand over when the dealer opens the work circle. `showFeed` runs if there are none, or once he is done. */
+/**
+ * The medals that the dealer can hand over when he opens the page 工作圈. `showFeed` is called after that, or at once if
+ * there are no medals.
+ */
 export function useRewards(showFeed: () => void) {
   const log = usePageLog('工作圈')
   const state = reactive({
@@ -55,7 +58,8 @@ export function useRewards(showFeed: () => void) {
 
   function hideInspire() {
     log('鼓励一下-关闭')
-    // Medals that are being handed over are marked once that has succeeded. If it fails, they come again next time.
+    // Medals that are being handed over are marked as read only once this has succeeded. If it fails, the server sends
+    // them again next time.
     if (isBusy.value) state.rewards = []
     else markRead(state.rewards)
     showFeed()

@@ -27,7 +27,7 @@ export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}
   const tellFailure = (answer: Refusal, text: string) =>
     showFailure(answer, text, { ms: answer.why === 'network' ? 1500 : 2500, lost: text })
 
-  /** Returns whether the invitation was sent to the server, even if the server has refused it. */
+  /** Invites somebody by telephone. Returns true if the request was sent, even if the server has refused it. */
   async function invite(phoneNum: string): Promise<boolean> {
     log('添加员工')
     const fault = phoneNum ? !isStaffPhone(phoneNum) && '请输入正确手机号码' : '请输入手机号码'

@@ -2,8 +2,8 @@
 const FAR = 100
 
 /**
- * Calls `left` or `right` when a finger has moved far to that side on an element: give the element what this returns
- * with `v-bind`. Scrolling doesn't count, and in a field a finger moves the cursor. The style keeps the browser from
+ * Calls `left` or `right` when a finger swipes to that side on an element. The element gets what this returns with
+ * `v-bind`. A finger that scrolls or moves the cursor in a field doesn't count. The style keeps the browser from
  * scrolling sideways.
  */
 export function useSwipe(toSide: { left?: () => void; right?: () => void }) {

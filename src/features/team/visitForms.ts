@@ -2,17 +2,17 @@ import { globalData } from '@/app/globalData'
 
 type Value = string | number | null
 
-/** A visit that the maker's people paid to one of the dealer's billing units. */
+/** The form of a visit: somebody from the maker has visited one of the dealer's billing units. */
 export interface VisitOrder {
   orderNo: string
-  /** 1: not finished; 2: to be signed, or uploaded; else confirmed. */
+  /** 1: not finished; 2: waits for a signature, or has been uploaded; others: confirmed. */
   orderStatus?: Value
-  /** "1" while it waits for a signature. */
+  /** "1" while the form waits for a signature. */
   sign?: Value
   signPhone?: Value
-  /** In base64, with or without the head of a data address. */
+  /** In base64, with or without the head of a data URL. */
   signImage?: Value
-  /** A photo of the form, where its values aren't typed. */
+  /** A photo of the form. It shows in place of `typedSections`. */
   pictureUrl?: string | null
   createTime?: string
   customerName?: string
@@ -92,7 +92,7 @@ export const typedSections: FormSection[] = [
   },
 ]
 
-/** The data address of a stored signature. If its head is missing, it is added. */
+/** The data URL of a stored signature. If its head is missing, it is added. */
 export function signatureUrl(stored: Value | undefined) {
   const image = String(stored ?? '')
   return !image || image.startsWith('data:') ? image : `data:image/png;base64,${image}`

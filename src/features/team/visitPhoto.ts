@@ -4,13 +4,14 @@ import { drawPicture, loadPictures, type Drawing, type TextStep } from '@/app/dr
 const WIDTH = 750
 const ROW_HEIGHT = 180
 
-/** The name all over a photo of these measures, at 45 degrees. */
+/** Draws a photo with the name written all over it, at 45 degrees. */
 export function photoDrawing(name: string, photo: { width: number; height: number }): Drawing {
   const height = (WIDTH / photo.width) * photo.height
   const columns = name.length > 5 ? 2 : 3
   const rows = Math.max(2, Math.floor(height / ROW_HEIGHT))
   const steps: TextStep[] = []
-  // The grid is turned about the upper left corner of the photo. So columns at the left of the photo reach into it.
+  // The grid of names is turned about the upper left corner of the photo. So it needs more columns at the left: once
+  // turned, they reach into the photo.
   for (let column = 1 - columns; column < columns; column++) {
     for (let row = 0; row < rows; row++) {
       const across = 30 + (column * WIDTH) / (columns - 1)
@@ -26,7 +27,7 @@ export function photoDrawing(name: string, photo: { width: number; height: numbe
   }
 }
 
-/** The address of the photo with the name written over it. Rejected when it can't be made. */
+/** Writes the name all over the photo, and gives the address of the new picture. Rejects if that isn't possible. */
 export async function markPhoto(url: string, name: string): Promise<string> {
   const { photo } = await loadPictures({ photo: url })
   if (!photo) throw new Error('The photo of the visit did not come')
