@@ -19,7 +19,10 @@ function save(path: string, name: string) {
   link.click()
 }
 
-/** Browsers offer the clipboard only to secure addresses. A phone reaches a developer's machine by an insecure one. */
+/**
+ * Browsers offer the clipboard only to pages with a secure address. A phone that opens the app on a developer's machine
+ * uses an insecure one: there the text is copied from a hidden field.
+ */
 async function copyText(text: string) {
   if (navigator.clipboard) return navigator.clipboard.writeText(text)
   const field = document.createElement('textarea')
@@ -115,7 +118,7 @@ const answers: Phone = {
   chatProfile: async () => ({ nickName: '裕丰粮油老王', avatarUrl: '' }),
   appleSignIn: async () => {},
 
-  // Only the chat platform's app can share: here the calls are recorded.
+  // A browser can't share to chats: these calls are only recorded.
   sharePicture: async () => {},
   shareLink: async () => {},
   shareCard: async () => true,
@@ -140,16 +143,16 @@ interface PhoneCall {
 /** Calls that aren't recorded: the address of a web page, for instance, can hold a token. */
 const unrecorded: (keyof Phone)[] = ['on', 'showWebPage']
 
-/** The last calls of the app, the newest at the end. */
+/** The last 200 recorded calls of `Phone` functions, the newest at the end. Tests read them. */
 export const phoneCalls: PhoneCall[] = []
 let scripted: Partial<Phone> = {}
 
-/** For tests: these answers take the place of the browser's own. */
+/** For tests: the functions of `script` replace the browser's own. */
 export function scriptPhone(script: Partial<Phone>) {
   Object.assign(scripted, script)
 }
 
-/** For tests: a new phone, that nobody listens to and that keeps nothing. */
+/** For tests: forgets all listeners, recorded calls, replaced functions and credentials. */
 export function resetPhone() {
   scripted = {}
   phoneCalls.length = 0
@@ -169,17 +172,18 @@ export const browserPhone = new Proxy(answers, {
   },
 })
 
-/** The browser's own events, told as the phone's. */
+/** Passes the browser's events on to the app as events of the phone. */
 export function listenToBrowser() {
   document.addEventListener('visibilitychange', () => emitPhone(document.hidden ? 'hide' : 'show'))
-  // iPhones show a pressed button only where somebody listens for touches.
+  // iPhones show that a button is pressed only if the page listens for touches.
   document.addEventListener('touchstart', () => {}, { passive: true })
   const network = () =>
     emitPhone('network', { connected: navigator.onLine, networkType: navigator.onLine ? 'wifi' : 'none' })
   addEventListener('online', network)
   addEventListener('offline', network)
 
-  // The history has one extra entry. The back button takes it, the app goes back by itself, and the entry is put back.
+  // The browser's history gets one extra entry. The back button removes it, the app closes its topmost layer or page,
+  // and the entry is added again.
   const keepEntry = () => history.pushState('open', '')
   addEventListener('pointerdown', () => history.state !== 'open' && keepEntry(), { capture: true })
   addEventListener('popstate', () => {

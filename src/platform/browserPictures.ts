@@ -3,7 +3,7 @@ import { loadImage } from '@/platform/loadImage'
 
 const LONGEST = 2000
 
-/** Kept while the dealer chooses: a browser may drop an element that isn't part of the page, with its listeners. */
+/** Keeps the file field while the dealer chooses: a browser may drop a field that isn't part of the page. */
 let chooser: HTMLInputElement
 
 const chooseFiles = (most: number, accept: string, fromCamera = false) =>
@@ -19,7 +19,7 @@ const chooseFiles = (most: number, accept: string, fromCamera = false) =>
     chooser.click()
   })
 
-/** The picture as a JPEG file of a size that a phone can send. Drawing turns it upright. */
+/** Gives the picture as a JPEG file that is small enough to send. Drawing it on a canvas also turns it upright. */
 async function shrink(file: File): Promise<Blob> {
   const url = URL.createObjectURL(file)
   try {
@@ -35,14 +35,14 @@ async function shrink(file: File): Promise<Blob> {
     const shrunk = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85))
     return shrunk ? new File([shrunk], 'picture.jpg', { type: shrunk.type }) : file
   } catch {
-    // What this browser can't draw, the server may still read.
+    // This browser can't draw the picture, but the server may be able to read it.
     return file
   } finally {
     URL.revokeObjectURL(url)
   }
 }
 
-/** Lets the user choose pictures as files; phones offer their camera too. */
+/** Lets the dealer choose pictures among his files. On a phone he can also take a photo. */
 export async function choosePictures(most: number, fromCamera?: true): Promise<Blob[]> {
   const files = await chooseFiles(most, 'image/*', fromCamera)
   return whileLoading(() => Promise.all(files.map(shrink)))

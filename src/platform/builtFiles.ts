@@ -1,11 +1,11 @@
 import { withTimeout } from '@/platform/http'
 
-/** The files that each page needs, by its path. */
+/** The files that each page needs, by the page's path. */
 type FileLists = Partial<Record<string, string[]>>
 
 /**
- * Fetches a file by the web view itself, also where the native app sends all other requests: the file must get into the
- * web view's cache. A slow one still arrives there after the dealer has given up, and his next tap finds it.
+ * Fetches a file with the web view's own `fetch`, even if the native app sends all other requests, so that the file
+ * gets into the web view's cache. A slow file still arrives there after the dealer has given up: his next tap finds it.
  */
 async function load(file: string, cache?: RequestCache) {
   const base = import.meta.env.BASE_URL.replace(/\/?$/, '/')
@@ -41,7 +41,7 @@ export function builtFiles() {
 
 const here = new Set<string>()
 
-/** Fetches a script as a plain file first: many web views never ask again for a script that once failed to load. */
+/** Fetches a script as a plain file first: many web views never ask again for a script whose import has failed. */
 export async function fetchFile(file: string) {
   if (here.has(file)) return
   if ((await load(file)).statusCode !== 200) throw new Error(`${file} is gone`)

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 
-/** Waits until the phone has nothing else to do. Old iPhones can't tell: there a moment passes. */
+/** Waits until the phone has nothing else to do. Old iPhones can't tell this: there it only waits 100 ms. */
 export const idle = () =>
   new Promise<void>((resolve) => {
     if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve())
@@ -21,7 +21,7 @@ export const now = () => Date.now() + moved
 
 const day = ref('')
 
-/** The current time. Vue follows its day: what is drawn or computed from it is renewed at midnight. */
+/** The current time. What Vue draws or computes from it is renewed at midnight. */
 export function today(): Date {
   void day.value
   return new Date(now())
@@ -38,18 +38,18 @@ export function followDay() {
   cancelMidnight = after(midnight.getTime() - time.getTime(), followDay)
 }
 
-/** A timer that is this late was held up: the app was in the background. */
+/** A timer that runs at least this many milliseconds too late was held up while the app was in the background. */
 const LATE = 1000
 
 /**
- * How long late timers wait once the app is back. Answers that arrived in the background are read first: otherwise
- * their requests would time out.
+ * How long late timers wait after the app has come back from the background. Meanwhile the app reads the answers that
+ * have arrived: otherwise their requests would time out.
  */
 const GRACE = 300
 
 /**
- * Runs `action` once `ms` have passed. Web views stop their timers in the background: a timer that came due
- * there runs soon after the return. The returned function cancels the timer.
+ * Runs `action` once `ms` have passed. Web views stop their timers in the background: a timer that was due meanwhile
+ * runs soon after the app is back. The returned function cancels the timer.
  */
 export function after(ms: number, action: () => void): () => void {
   const timer: Timer = { due: now() + ms, action, handle: setTimeout(() => wake(timer), ms) }
@@ -75,7 +75,7 @@ function nextDue(until: number) {
   return [...timers].filter((timer) => timer.due <= until).sort((a, b) => a.due - b.due)[0]
 }
 
-/** The app is back from the background: runs every timer that has come due there, the earliest first. */
+/** Called when the app is back from the background: runs every timer that was due meanwhile, the earliest first. */
 export function wakeTimers() {
   followDay()
   setTimeout(() => {
@@ -83,7 +83,7 @@ export function wakeTimers() {
   }, GRACE)
 }
 
-/** For tests: moves the clock forward and runs what comes due on the way, each at its own time. */
+/** For tests: moves the clock forward and runs the timers that come due on the way, each at its own time. */
 export function moveClock(ms: number) {
   const end = now() + ms
   for (let timer = nextDue(end); timer; timer = nextDue(end)) {
@@ -93,7 +93,7 @@ export function moveClock(ms: number) {
   moved += Math.max(0, end - now())
 }
 
-/** For tests: drops every timer and starts again at the given time, or at the real one. */
+/** For tests: drops every timer and sets the clock to the given time, or to the real one. */
 export function resetClock(at?: Date) {
   for (const timer of timers) drop(timer)
   moved = at ? at.getTime() - Date.now() : 0

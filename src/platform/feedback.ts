@@ -23,17 +23,20 @@ const empty = () => ({ notices: [] as Notice[], masks: [] as Notice[], questions
 
 /** What `FeedbackLayer` draws. */
 export const feedback = shallowReactive({
-  /** `notices` holds the loading signs that are up and the newest toast. The last of them shows. */
+  /** `notices` holds the open loading signs and the newest toast. Only the last of them shows. */
   ...empty(),
   get notice(): Notice | undefined {
     return this.notices[this.notices.length - 1]
   },
 })
 
-/** For tests: nothing is shown. */
+/** For tests: removes all notices and questions. */
 export const resetFeedback = () => Object.assign(feedback, empty())
 
-/** Shows a notice. Its mask stays for as long as the notice was meant to, even if a newer one shows instead. */
+/**
+ * Shows a notice. If a newer notice takes its place, the older one's `mask` still keeps taps off the page until its
+ * time is over.
+ */
 function put(notice: Notice, ms?: number) {
   const isToast = notice.kind === 'toast'
   const stay = feedback.notices.filter(({ kind }) => !isToast || kind === 'loading')
@@ -54,7 +57,7 @@ export function toast(text: string, options: { ms?: number; icon?: Notice['icon'
   put({ kind: 'toast', text, icon: options.icon, mask: options.mask ?? false }, options.ms ?? 1500)
 }
 
-/** A loading sign that keeps taps off the page until `close` ends it. */
+/** Shows a loading sign until `close`, or for `ms` at the most. It keeps taps off the page unless `mask` is false. */
 export function loading(text = '', options: { ms?: number; mask?: boolean } = {}) {
   return put({ kind: 'loading', text, mask: options.mask ?? true }, options.ms)
 }
@@ -73,7 +76,7 @@ export async function whileLoading<Result>(
   }
 }
 
-/** The loading sign of a long download goes after a while, so that the dealer can go on. The download continues. */
+/** Shows a loading sign for 25 s at the most: then the dealer can go on while a long download continues. */
 export const whileDownloading = <Result>(work: () => Promise<Result>) => whileLoading(work, '', 25_000)
 
 interface Asked {
@@ -83,7 +86,7 @@ interface Asked {
   cancel?: string
 }
 
-/** Asks the dealer; false when he cancels or goes back. */
+/** Asks the dealer a question. Answers false if he cancels or goes back. */
 export function ask({
   title = '',
   content = '',

@@ -7,7 +7,7 @@ export interface HttpRequest {
   method?: 'POST' | 'PUT'
   url: string
   query?: Fields
-  /** One body at the most: JSON, form-encoded fields, or fields and files as multipart. */
+  /** The body of the request. Give only one of the three: `json`, `form` (fields) or `multipart` (fields and files). */
   json?: unknown
   form?: Fields
   multipart?: Fields
@@ -16,7 +16,7 @@ export interface HttpRequest {
   signal?: AbortSignal
 }
 
-/** An answer with any status, or the news that the connection was lost. No promise is rejected for that. */
+/** An answer with any status, or `lost` after a lost connection, a time-out or an abort. No promise is rejected. */
 type HttpAnswer =
   { lost: false; statusCode: number; data: unknown } | { lost: true; aborted: boolean; reason: string }
 
@@ -27,7 +27,7 @@ export type Transport = (url: string, init: RequestInit) => Promise<Response>
 const network: Transport = (url, init) => fetch(url, init)
 let transport = network
 
-/** Sends every request through `replacement`. Without `replacement` the web view sends them again. */
+/** From now on `replacement` sends every request. Without a `replacement`, the web view sends them itself. */
 export function useTransport(replacement: Transport = network) {
   transport = replacement
 }
@@ -39,7 +39,7 @@ function fieldText(value: unknown): string {
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
 
-/** Form fields and query values: those without a value are left out, a list is joined by ",". */
+/** Encodes form fields or a query. Fields without a value are left out, and a list is joined by ",". */
 export function encodeFields(fields: Fields): URLSearchParams {
   const given = Object.entries(fields).filter(([, value]) => isGiven(value))
   return new URLSearchParams(given.map(([name, value]) => [name, fieldText(value)]))
@@ -162,17 +162,17 @@ export function send(request: HttpRequest): Promise<HttpAnswer> {
 type Download =
   { lost: false; statusCode: number; path: string } | { lost: true; aborted: boolean; reason: string }
 
-/** Reports the bytes received and the bytes expected, 0 while those are unknown. */
+/** Gets the number of bytes received so far and the number expected, which is 0 if the server doesn't tell it. */
 type Progress = (written: number, expected: number) => void
 
-/** Fetches a file into the phone's temporary store. */
+/** Downloads a file. The `path` in the answer is valid until the app ends. */
 export function download(url: string, onProgress?: Progress, signal?: AbortSignal): Promise<Download> {
   return withTimeout({ signal }, async (ending, goOn) => {
     const ask = (cache?: RequestCache) => start({ url, headers: { Accept: '*/*' } }, ending, cache)
     const response = await ask().catch((error) => {
       if (ending.aborted) throw error
-      // The cache may hold the file from an <img>. Object stores give the permission to read it (CORS) only when asked,
-      // and an <img> doesn't ask: so the file is fetched anew.
+      // An <img> may have put the file into the cache without the server's permission to read it (CORS), which some
+      // servers give only when asked. So the file is fetched again, past the cache.
       goOn()
       return ask('reload')
     })

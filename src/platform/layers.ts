@@ -21,7 +21,7 @@ export class Layers {
     }
   }
 
-  /** Answers whether a layer took the back key. */
+  /** Closes the topmost layer if it can be closed. If there was any layer, the answer is true. */
   closeTop(): boolean {
     const { top } = this
     top?.close?.()
@@ -31,7 +31,7 @@ export class Layers {
 
 export const appLayers = new Layers()
 
-/** Keeps a layer registered for as long as `isOpen` says so. */
+/** Adds a layer to `layers` for as long as `isOpen` gives true. */
 export function watchLayer(layers: Layers, isOpen: () => boolean, close?: () => void) {
   let remove: (() => void) | undefined
   const drop = () => {

@@ -1,4 +1,4 @@
-/** Loads a picture to draw. Not by `decode()`: when several large pictures load at once, Chromium may refuse some. */
+/** Loads a picture to draw on a canvas. `decode()` isn't used: Chromium may refuse some of several large pictures. */
 export const loadImage = (src: string) =>
   new Promise<HTMLImageElement>((resolve, reject) => {
     const image = new Image()

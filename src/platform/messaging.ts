@@ -1,7 +1,7 @@
 import { SampleMessaging } from '@/platform/sampleMessaging'
 
 export interface ImConversation {
-  /** Missing until the service knows the conversation. */
+  /** Empty until the service knows the conversation. */
   key: string
   /** 3: a single chat, with `username`; 4: a group, with `gid`. */
   type: number
@@ -12,7 +12,7 @@ export interface ImConversation {
   /** The partner's display name. */
   nickName: string
   appkey?: string
-  /** The media id of the picture. */
+  /** The media id of the picture that shows beside the conversation. */
   avatar?: string
   time?: string
   unread_msg_count: number
@@ -30,11 +30,11 @@ export interface ImMessage {
     from_id: string
     from_name?: string
     target_type: 'single' | 'group'
-    /** The partner's user name or the group's id. */
+    /** The user name of the receiver, or the id of the group. */
     target_id: string
     target_name?: string
     msg_type: 'text' | 'image' | 'video' | 'file'
-    /** `extras` make a card of a text. */
+    /** A text with `extras` shows as a card. */
     msg_body: { text?: string; media_id?: string; extras?: object }
   }
 }
@@ -52,9 +52,9 @@ export interface ImUser {
   appkey?: string
 }
 
-/** The client of the messaging service. */
+/** The messaging service, as the app uses it. In a browser a sample answers, on a phone the native client. */
 export interface MessagingClient {
-  /** Signs in; the calls that follow act for this account. */
+  /** Signs in. All later calls act for this account. */
   config(username: string, password: string, nickname: string): void | Promise<void>
   loginOut(): void | Promise<void>
   updateSelfAvatar(path: string): Promise<unknown>
@@ -65,19 +65,19 @@ export interface MessagingClient {
   getMsgs(target: string, type: number): Promise<ImMessage[]>
   resetUnreadCount(isGroup: boolean, target: string): Promise<unknown>
 
-  /** Sends a text to one person; `extras` make a card of it. */
+  /** Sends a text to one person. With `extras` it shows as a card. */
   sendMsg(username: string, nickName: string, text: string, extras?: object): Promise<ImMessage>
-  /** The same to a group. */
+  /** Sends a text to a group. With `extras` it shows as a card. */
   sendGroupMsg(gid: string, text: string, extras?: object): Promise<ImMessage>
   sendPic(username: string, name: string, path: string): Promise<ImMessage>
   sendGroupPic(gid: string, path: string): Promise<ImMessage>
 
   getUserInfo(username: string, appkey?: string): Promise<ImUser>
   getGroupInfo(gid: string): Promise<{ group_info: { name?: string; avatar?: string; appkey?: string } }>
-  /** Where the picture with this media id can be seen. */
+  /** Gives the address of the picture with this media id. */
   getResurce(mediaId: string): Promise<{ url: string }>
 
-  /** Both return a function that stops the listening. */
+  /** `onSyncConversation` and `onMessages` return a function that stops the listening. */
   onSyncConversation(listener: (synced: SyncedMessages[]) => void): () => void
   onMessages(listener: (messages: ImMessage[]) => void): () => void
 }

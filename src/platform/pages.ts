@@ -15,10 +15,10 @@ import { ask, loading } from '@/platform/feedback'
 import { appLayers, Layers, watchLayer } from '@/platform/layers'
 import { phone, type ShareCard } from '@/platform/phone'
 
-/** What an opened page is given: texts, numbers or whole records. They arrive exactly as they were given. */
+/** The data that a page gets when it opens: texts, numbers or whole records. They arrive unchanged. */
 export type PageQuery = Record<string, unknown>
 
-/** Callbacks of the opener, by name, through which the opened page hands something back. */
+/** Callbacks by name. The opener of a page gives them, and the opened page calls them to hand back a result. */
 type PageResults = Record<string, (value: never) => void>
 
 export interface PageWindow {
@@ -28,17 +28,17 @@ export interface PageWindow {
   scrolls?: false
   enter?: 'bottom' | 'fade'
   resizesWithKeyboard?: true
-  /** The page has the system's title bar, with this title. */
+  /** The page gets a plain title bar with this text and a back button. Other pages draw their own. */
   systemTitle?: string
 }
 
 export interface PageRoute {
   path: string
-  /** One of the tabs: only ever switched to, and the back key leaves the app there. */
+  /** The page is one of the tabs. It never opens on top of other pages, and the back key leaves the app there. */
   isTab?: true
   /** A link or text from outside the app may open the page. */
   opensFromOutside?: true
-  /** A link in a message of the maker may open it. */
+  /** A link in a message of the maker may open the page. */
   opensFromMessages?: true
   window?: PageWindow
 }
@@ -51,7 +51,7 @@ export interface PageTable {
 
 interface SharedPage {
   card: ShareCard
-  /** What the dealer reads once the card is sent, or when that fails. */
+  /** What the dealer reads once the card has been sent, or if it couldn't be sent. */
   texts?: { sent?: string; failed?: string }
 }
 
@@ -69,14 +69,14 @@ function runAll(actions: Set<() => void>) {
 
 const NEAR = 50
 
-/** What scrolls: the contents of a page, or a part of them that scrolls by itself. */
+/** An element that scrolls: the contents of a page, or a part of the page that scrolls by itself. */
 export class ScrollArea {
   element?: HTMLElement
   readonly bottomActions = new Set<() => void>()
   private wasNear = false
   private heightThen = 0
 
-  /** Scrolls without the dealer. The actions for the bottom don't run: he hasn't gone there himself. */
+  /** Scrolls from code. `bottomActions` don't run, even at the bottom: the dealer hasn't scrolled there. */
   scrollTo(top: number) {
     this.element!.scrollTop = top
     this.noteBottom()
@@ -88,8 +88,9 @@ export class ScrollArea {
   }
 
   /**
-   * Answers whether the bottom has just come near, or is still near though the contents have grown. Shrinking doesn't
-   * count: a list shrinks a little when its next page fails, and would ask for that again at once.
+   * Answers true when the bottom comes near, and again if it is still near after the contents have grown. If they have
+   * shrunk, the answer is false: a list shrinks a little when a request for more rows fails, and would repeat this
+   * request at once.
    */
   private noteBottom(): boolean {
     const { scrollHeight } = this.element!
@@ -100,7 +101,7 @@ export class ScrollArea {
     return isNews
   }
 
-  /** Called once the element stands. */
+  /** Called once the element is in the page. */
   mounted(element: HTMLElement) {
     this.element = element
     const reachBottom = () => runAll(this.bottomActions)
@@ -108,7 +109,8 @@ export class ScrollArea {
       if (this.noteBottom()) reachBottom()
     }
 
-    // A swipe up at the very bottom asks again: the last request may have failed, or there is too little to scroll.
+    // A swipe up at the very bottom also runs `bottomActions`. The last request for more rows may have failed, or the
+    // contents may be too short to scroll.
     let wasAtBottom = false
     let touchedAt = 0
     const startTouch = ({ touches }: TouchEvent) => {
@@ -137,12 +139,15 @@ class Page {
   }
   readonly scrollArea = new ScrollArea()
   readonly state = reactive({
-    /** The page is about to close for good. */
+    /** Set by `leaveAfter`: the page closes soon, and takes no other save. */
     isLeaving: false,
     /** How many layers cover the page. */
     covers: 0,
   })
-  /** Aborted once the dealer has gone back from the page, or on to another tab. */
+  /**
+   * Aborted when the dealer goes back from the page or changes the tab. Pages that he has asked for here, and that are
+   * still being fetched, then don't open.
+   */
   left = new AbortController()
   share?: () => SharedPage | undefined
   private isMounted = false
@@ -159,7 +164,7 @@ class Page {
     runAll(this.hooks[hook])
   }
 
-  /** Called by the page's frame once the page stands. */
+  /** Called by `PageFrame` once the page has been drawn. */
   mounted(scroller: HTMLElement) {
     this.scrollArea.mounted(scroller)
     this.isMounted = true
@@ -182,7 +187,7 @@ class Page {
     this.run('hide')
   }
 
-  /** Puts the page out of reach, since a layer lies over it, until the returned function is called. */
+  /** Keeps taps and screen readers off the page while a layer covers it. The returned function ends this. */
   cover() {
     this.state.covers++
     return () => {
@@ -193,7 +198,7 @@ class Page {
 export type { Page }
 
 interface Stack {
-  /** The tab pages shown so far; they stay alive. */
+  /** The tab pages that have been opened so far. They stay mounted while another tab shows. */
   tabs: Page[]
   /** The tab at the bottom of the stack. There is none after a relaunch with a page that isn't a tab. */
   tab?: Page
@@ -227,7 +232,7 @@ export function pagesToForeground() {
   topPage.value?.show()
 }
 
-/** Changes the stack. The pages that hide or close run their hooks before the page that comes to the top. */
+/** Changes the stack. The pages that hide or close run their hooks first, then the page that comes to the top. */
 function move(next: Stack) {
   const closed = openPages.value.filter((page) => !next.tabs.includes(page) && !next.above.includes(page))
   const from = topPage.value
@@ -241,7 +246,7 @@ function move(next: Stack) {
 let table: PageTable
 const fetched = new Map<string, Component>()
 
-/** Starts with these pages, none of them open. */
+/** Sets the table of all pages. No page is open then. */
 export function installPages(pages: PageTable) {
   table = pages
   fetched.clear()
@@ -279,7 +284,7 @@ async function fetchPage(path: string, left?: AbortSignal) {
   }
 }
 
-/** For code that couldn't be fetched. Some web views never fetch a script again that failed once. */
+/** Offers to restart the app: some web views never fetch a script again after it has failed to load. */
 export async function offerRestart() {
   const content = '页面加载失败，请检查网络后重试。如仍无法打开，请重新启动。'
   if (await ask({ title: '提示', content, confirm: '重新启动' })) phone.restart()
@@ -289,8 +294,8 @@ const opening = new Set<string>()
 let fetching: Promise<unknown> | undefined
 
 /**
- * Opens pages in the order asked for. A second tap on an entry does nothing while its page is still being fetched. If
- * the dealer has left the `opener` by then, the page doesn't open. Without an `opener` it always does.
+ * Opens a page, after those that were asked for before it. While its code is being fetched, a second tap does nothing.
+ * If the dealer leaves the `opener` meanwhile, the page doesn't open. If `opener` is null, it always opens.
  */
 async function open(
   path: string,
@@ -314,7 +319,7 @@ async function open(
     }
     const component = fetched.get(route.path)
     if (!component || left?.aborted) return false
-    // The only place where a query is turned into text and back: the opened page gets records of its own.
+    // Turned into JSON and back, the query is a copy: the opened page can't change the records of its opener.
     move(place(new Page(route, component, JSON.parse(JSON.stringify(query)), results)))
     await nextTick()
     return true
@@ -323,7 +328,7 @@ async function open(
   }
 }
 
-/** Stops the opening of pages that were asked for from the given ones and are still being fetched. */
+/** Called when the dealer leaves `pages`. New pages that he has asked for there don't open any more. */
 function forgetOpening(pages: Page[]) {
   for (const page of pages) {
     page.left.abort()
@@ -334,23 +339,26 @@ function forgetOpening(pages: Page[]) {
 
 const onTop = (page: Page): Stack => ({ ...stack, above: [...stack.above, page] })
 
-/** Opens a page on top of the current one; a tab page is switched to. Answers whether it opened. */
+/** Opens a page on top of the current one, or switches to it if it is a tab. Answers whether it opened. */
 export function openPage(path: string, query: PageQuery = {}, results: PageResults = {}): Promise<boolean> {
   if (findRoute(path)?.isTab) return switchTab(path, query)
   return open(path, query, results, onTop)
 }
 
-/** Opens a page on top, wherever the dealer has gone meanwhile: for what he must see. */
+/** Opens a page that the dealer must see, even if he goes to another page while it is being fetched. */
 export const openAnywhere = (path: string, query: PageQuery = {}) => open(path, query, {}, onTop, null)
 
-/** Opens a page in the place of the topmost ones. It gets the `results` that the topmost page was opened with. */
+/**
+ * Closes the topmost pages, as many as `steps` says, and opens this one in their place. It gets the `results` that the
+ * topmost page was opened with.
+ */
 export function replacePage(path: string, query: PageQuery = {}, steps = 1): Promise<boolean> {
   if (findRoute(path)?.isTab) return switchTab(path, query)
   const results = topPage.value?.results ?? {}
   return open(path, query, results, (page) => ({ ...stack, above: [...stack.above.slice(0, -steps), page] }))
 }
 
-/** Closes every page, the tabs included, and opens this one, whatever the dealer does meanwhile. */
+/** Closes every page, the tabs included, and opens this one, even if the dealer goes elsewhere meanwhile. */
 export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> {
   const place = (page: Page): Stack =>
     page.route.isTab ? { tabs: [page], tab: page, above: [] } : { tabs: [], tab: undefined, above: [page] }
@@ -372,7 +380,7 @@ function leave(pages: Page[], next: Stack) {
   move(next)
 }
 
-/** Closes the topmost pages; the bottom of the stack stays. Answers whether a page closed. */
+/** Closes the topmost pages, as many as `steps` says, but never the lowest one. Answers whether a page closed. */
 export function closePage(steps = 1): boolean {
   const closing = Math.min(steps, stack.above.length - (stack.tab ? 0 : 1))
   if (closing <= 0) return false
@@ -380,7 +388,7 @@ export function closePage(steps = 1): boolean {
   return true
 }
 
-/** What the back key does: closes the topmost open layer, else the page. False if there is nothing left to close. */
+/** Does what the back key does: closes the topmost layer, or else the page. Answers false if nothing can close. */
 export function goBack(): boolean {
   return appLayers.closeTop() || (topPage.value?.layers.closeTop() ?? false) || closePage()
 }
@@ -395,7 +403,7 @@ export function whenFree(action: () => void) {
   const stop = watch(isHeld, (held) => {
     if (held) return
     stop()
-    // Looks again a moment later: a saved order, for instance, leads at once to the question for its pickup code.
+    // Another question may follow at once: after an order is saved, the dealer is asked whether he wants a pickup code.
     after(0, () => whenFree(action))
   })
 }
@@ -409,8 +417,8 @@ function decoded(text: string) {
 }
 
 /**
- * Opens the page that a text from outside names, a path with its query. Answers whether the text names one that may be
- * opened from there.
+ * Opens the page that a text from outside the app names, such as "pages/…?id=1". Answers false if there is no such
+ * page, or if its route lacks the `mark`.
  */
 export async function openRouteText(
   text: string,
@@ -441,7 +449,7 @@ export function onLoad<Query = PageQuery>(action: (query: Query) => void) {
   onBeforeMount(() => action(query as Query))
 }
 
-/** What scrolls the caller: the nearest `ScrollArea` component around it, else the page. */
+/** The scroll area of the calling component: the nearest `ScrollArea` component around it, or else the whole page. */
 const currentScrollArea = () => inject(scrollAreaKey, undefined) ?? currentPage().scrollArea
 
 function addAction(actions: Set<() => void>, action: () => void) {
@@ -457,7 +465,7 @@ export const onUnload = (action: () => void) => addAction(currentPage().hooks.un
 /** Runs when the dealer comes near the bottom of the page, or of the `ScrollArea` component around the caller. */
 export const onReachBottom = (action: () => void) => addAction(currentScrollArea().bottomActions, action)
 
-/** Tells what the phone's own share button sends from this page. When `card` returns nothing, nothing is sent. */
+/** Sets what the phone's own share button sends from this page. When `card` returns nothing, nothing is sent. */
 export function onShare(card: () => ShareCard | undefined | void, texts?: SharedPage['texts']) {
   currentPage().share = () => {
     const shared = card()
@@ -477,19 +485,19 @@ export function usePage() {
     isOnTop,
     /** The page is on top, and the app in the foreground. */
     isSeen: () => page.isSeen,
-    /** The element that scrolls the caller. */
+    /** The element in which the calling component scrolls. */
     scroller: () => scrollArea.element,
-    /** Scrolls that element without the dealer: `onReachBottom` doesn't run. */
+    /** Scrolls the element of `scroller` from code: `onReachBottom` doesn't run. */
     scrollTo: (top: number) => scrollArea.scrollTo(top),
-    /** True from `leaveAfter` on. */
+    /** True once `leaveAfter` has been called. */
     isLeaving: () => page.state.isLeaving,
     /** Gives a value to the page that opened this one. */
     handBack(name: string, value?: unknown) {
       page.results[name]?.(value as never)
     },
     /**
-     * Runs `action`, which leaves the page for good, after `ms`. From now on the page takes no other save, since its
-     * contents are saved already. If another page lies over it by then, `action` waits until this page shows again.
+     * After `ms` runs `action`, which closes the page. The contents of the page are saved already, so from now on it
+     * takes no other save. If another page covers it when the time is over, `action` waits until this page shows again.
      */
     leaveAfter(ms: number, action: () => void) {
       page.state.isLeaving = true
@@ -499,7 +507,7 @@ export function usePage() {
       }
       after(ms, () => (isOnTop() ? leave() : page.hooks.show.add(leave)))
     },
-    /** Waits, and answers whether the dealer is still on the page. */
+    /** Waits `ms`, then answers whether the dealer is still on the page. */
     staysFor: (ms: number) => new Promise<boolean>((resolve) => after(ms, () => resolve(isOnTop()))),
     /** While a layer of this page is open, the back key closes it. Without `close` the key does nothing meanwhile. */
     layer: (isOpen: () => boolean, close?: () => void) => watchLayer(page.layers, isOpen, close),

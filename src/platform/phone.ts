@@ -41,7 +41,7 @@ export interface PhoneEvents {
   network: { connected: boolean; networkType: string }
   /** The share button of the phone's own menu. */
   share: undefined
-  /** A notice was tapped in the system's tray, or came while the app runs. */
+  /** `pushTap`: the dealer has tapped a notice in the system's tray. `pushReceive`: a notice has come. */
   pushTap: PushNotice
   pushReceive: PushNotice
 }
@@ -71,8 +71,8 @@ export interface ShareCard {
 export type Installed = { ok: true } | { ok: false; code: string; message: string }
 
 /**
- * What only a phone has. In a browser a stand-in answers; the native app hands over its bridge (docs/phones.md). A
- * promise is rejected when the phone can't or the dealer won't.
+ * The functions that only a phone has. In a browser `browserPhone` takes their place, and on a phone the native app
+ * gives its own (docs/phones.md). A promise is rejected if the phone can't do something or the dealer cancels it.
  */
 export interface Phone {
   on<Event extends keyof PhoneEvents>(
@@ -94,12 +94,12 @@ export interface Phone {
   openMiniProgram(program: MiniProgram): Promise<void>
   call(number: string): void
   copyText(text: string): Promise<void>
-  /** The text of a scanned bar code or QR code; empty when there is none in it. */
+  /** Scans a bar code or QR code and gives its text, which may be empty. */
   scanCode(): Promise<string>
   /**
    * Pictures from the camera or the album, upright and at most 2,000 px long. Once the dealer has chosen, the phone
-   * keeps taps off the page until the pictures are there, so that no form is sent without them. Some phones never
-   * answer when he chooses none: nothing may wait for the answer.
+   * keeps taps off the page until the pictures are there, so that no form is sent without them. If he chooses none,
+   * some phones never answer: so nothing else may wait for the answer.
    */
   choosePictures(options: { most: number; fromCamera?: true }): Promise<Blob[]>
   /** A video from the camera or the album. */
@@ -136,10 +136,10 @@ export interface Phone {
   unbindPushAlias(alias: string): void
   setPushTags(tags: string[], sequence: string): void
 
-  /** The chat platform: which sign-ins the phone offers, whether its app is installed, its sign-in and its profile. */
+  /** The names of the sign-in services that the phone offers. */
   signInProviders(): Promise<string[]>
   hasChatApp(): Promise<boolean>
-  /** `code` proves the sign-in to a server, once; not every sign-in gives one. */
+  /** A server can check the sign-in by its `code`, but only once. Not every sign-in gives a code. */
   chatSignIn(): Promise<{ openId: string; code?: string }>
   /** The phone shows `reason` when it asks the dealer whether the app may read his profile. */
   chatProfile(reason?: string): Promise<Record<string, unknown>>
@@ -148,7 +148,7 @@ export interface Phone {
   /** Sends a local picture file to a chat, or to the feed of moments. */
   sharePicture(path: string, to: 'chat' | 'moments'): Promise<void>
   shareLink(link: SharedLink): Promise<void>
-  /** False when the dealer sends it to nobody after all. */
+  /** Answers false if the dealer doesn't send the card after all. */
   shareCard(card: ShareCard): Promise<boolean>
 
   /** The link that started the app or brought it to the front. It is given only once: after that the text is empty. */

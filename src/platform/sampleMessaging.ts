@@ -16,7 +16,7 @@ const SALESMAN = '60021'
 const GROUP = 'g100'
 const orderCard = { type: 'order', 单号: 'DD100001', '重量(吨)': '32.5', 备注: '' }
 
-/** Who wrote what, a minute apart. Where `from` is empty, the dealer wrote it. */
+/** The sample messages, the oldest first, a minute apart. Where `from` is empty, the dealer wrote the message. */
 const sampleMessages: [chat: string, from: string, body: Body, kind?: Kind][] = [
   ['service01', '', { text: '谢谢' }],
   ['service01', 'service01', { text: '不客气' }],
@@ -37,7 +37,7 @@ const sampleChats = (): Record<string, Chat> => ({
   dealer02: { name: '保定老张', unread: 0, messages: [] },
 })
 
-/** An account with a few chats and a message of every kind. The salesman answers what the dealer writes to him. */
+/** A sample messaging service with a few chats and all kinds of messages. The salesman answers the dealer. */
 export class SampleMessaging implements MessagingClient {
   private own = ''
   private isSignedIn = false

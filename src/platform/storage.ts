@@ -1,6 +1,6 @@
 /**
- * The phone's plain key-value store: synchronous, values as JSON, typed by the list of keys that the app gives. What
- * can't be stored, since the web view has no storage or a full one, is kept until the app ends.
+ * A key-value store in the web view. It answers at once, keeps values as JSON, and `Values` lists its keys with their
+ * types. If the web view has no storage, or a full one, a value is kept only until the app ends.
  */
 export function plainStore<Values extends object>() {
   const unstored = new Map<string, string>()

@@ -1,6 +1,6 @@
 import { after } from '@/platform/clock'
 
-/** A tap within so many milliseconds and pixels of the last one is the second of a double tap. */
+/** Two taps are a double tap if fewer than `DOUBLE_TAP` milliseconds and `NEAR` pixels lie between them. */
 export const DOUBLE_TAP = 400
 const NEAR = 20
 
@@ -17,7 +17,9 @@ export function oncePerTap<Args extends unknown[]>(action: (...args: Args) => un
   }
 }
 
-/** What a tap meets: a label counts as its field, whatever lies in a button as the button. */
+/**
+ * The control that a tap meets. A tap on a label counts for its field, and a tap on an icon in a button for the button.
+ */
 function controlAt(target: Element): Element {
   const label = target.closest('label')
   return label?.control ?? target.closest('button, a, [role]') ?? target
@@ -42,16 +44,16 @@ const wordsOf = (control: Element, target: Element) =>
   ].join()
 
 /**
- * Dealers double-tap out of habit. The second tap counts only where it meets the same control as the first, and that
- * still says the same. Otherwise it would hit a question, a page or a row that has just come to that place, or switch
- * off what the first tap has switched on.
+ * Dealers double-tap out of habit. The second tap is ignored unless it meets the same control as the first, and this
+ * control still says the same. Otherwise the second tap would hit a question, a page or a row that has just appeared
+ * there, or switch off what the first tap has switched on.
  */
 export function ignoreStrayTaps() {
   let last: { control: Element; words: string; x: number; y: number; time: number } | undefined
 
-  /** What an event meets, and whether it belongs to a second tap that doesn't count. */
+  /** The control that an event meets, and whether the event belongs to a second tap that must be ignored. */
   function look({ clientX: x, clientY: y, timeStamp: time, detail, target }: MouseEvent) {
-    // A click by a keyboard or a screen reader has no place.
+    // A click from a keyboard or a screen reader has no position, and is never ignored.
     if (detail === 0 || !(target instanceof Element)) return undefined
     const control = controlAt(target)
     const words = wordsOf(control, target)
@@ -66,12 +68,12 @@ export function ignoreStrayTaps() {
       last = seen?.tap ?? last
       return
     }
-    // A third tap must not count either.
+    // The time starts anew, so that a third tap is ignored too.
     last!.time = event.timeStamp
     event.preventDefault()
     event.stopImmediatePropagation()
   }
-  /** A second tap that doesn't count leaves the focus in the field that the first one has opened. */
+  /** An ignored second tap mustn't take the focus from the field that the first tap has opened. */
   const keepFocus = (event: MouseEvent) => {
     if (look(event)?.isStray) event.preventDefault()
   }

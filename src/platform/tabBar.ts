@@ -13,19 +13,19 @@ type TabMark = string | 'dot'
 
 export const tabBar = shallowReactive({ items: [] as TabItem[], marks: [] as TabMark[], isHidden: false })
 
-/** Marks a tab, counted from 0; the empty text takes the mark away. */
+/** Marks the tab with this index, which counts from 0. An empty text takes the mark away. */
 export function markTab(index: number, mark: TabMark) {
   tabBar.marks = Object.assign([...tabBar.marks], { [index]: mark })
 }
 
-/** Takes the tab bar away for as long as `isHidden` says so; the page has its room. */
+/** Hides the tab bar for as long as `isHidden` gives true. The page fills its room. */
 export function hideTabBar(isHidden: () => boolean) {
   let cancel = () => {}
   const show = () => (tabBar.isHidden = false)
   const follow = (hidden: boolean) => {
     cancel()
     if (hidden) tabBar.isHidden = true
-    // The tap that brings the bar back isn't over yet: a bar that came up at once would take it.
+    // The dealer's tap that brings the bar back isn't over yet. A bar that appeared at once would take this tap.
     else cancel = after(0, show)
   }
   watch(isHidden, follow, { immediate: true })

@@ -2,7 +2,7 @@ import { packageCategory } from '@/features/goods/useGoodsClasses'
 import type { Fields } from '@/platform/http'
 import { settings } from '@/settings'
 
-/** A tag below the classes of goods. A search for its goods sends its fields back to the server. */
+/** A tag that narrows down a class of goods. The request for these goods sends all fields of the tag but its label. */
 export interface GoodsTag {
   label_name: string
   keyword: string
@@ -18,7 +18,7 @@ export interface CategoryState {
   rightTypeSelect: string
   tag?: GoodsTag
   keyword: string
-  /** The dealer belongs to the department whose dealers can limit the price. */
+  /** The dealer belongs to the department whose dealers can search goods by their price. */
   isOneDept: boolean
   lowPrice: string
   highPrice: string
@@ -31,12 +31,14 @@ export interface CategoryQuery {
   isOnePage: boolean
 }
 
-/** Code of the service class's only second level. This class has no goods, so a search from it covers all classes. */
+/**
+ * The code of "全部" in the class of services. Services aren't goods: a search from there covers all classes of goods.
+ */
 export const allServices = 'service-all'
 
 /**
- * What the goods are asked for with. A scanned bar code is searched in every class and at any price. Only a chosen
- * package class of flour still limits the search.
+ * The request for the goods that the dealer has chosen or searches. A scanned bar code is searched in every class and
+ * at any price. Only a choice of large or small packages of flour still limits the search.
  */
 export function categoryQuery(state: CategoryState, isScanned = false): CategoryQuery {
   const { rightTypeSelect, secondTypeName, tag, keyword, isOneDept, lowPrice, highPrice } = state

@@ -2,13 +2,13 @@ import { globalData } from '@/app/globalData'
 import { bareJsonType, mainServer } from '@/app/servers'
 import type { Fields } from '@/platform/http'
 
-/** One goods item as the goods answers deliver it. */
+/** One goods item, as the server sends it. */
 export interface GoodsRecord {
   code: string
   name: string
   materialSpec?: string
   materialBarcode?: string
-  /** Picture of a list row; empty without one. The detail has several. */
+  /** The picture for a row in a list; empty if there is none. For the detail page, `imgUrls` has several. */
   imgUrl?: string
   imgUrls?: string[]
   /** 1 marks a new item. */
@@ -20,7 +20,7 @@ export interface GoodsRecord {
   assistUnitName?: string
   price?: number
   measRate?: number
-  /** Assist units on a pallet; `paper` "1" marks goods that are counted in pallets. */
+  /** `thsl`: how many units of `assistUnitName` a pallet holds. `paper`: "1" if the goods are counted in pallets. */
   thsl?: number
   paper?: string
   /** How much `listingPrice` was raised or, below 0, lowered. */
@@ -44,7 +44,7 @@ interface GoodsAnswer {
   pageNo: number
 }
 
-/** The fields that every goods list is asked for with. */
+/** The fields that each request for a list of goods sends. */
 export const dealerFields = () => ({
   customerCode: globalData.dealerUser.code,
   factoryCode: globalData.factory?.code ?? '',
@@ -52,6 +52,6 @@ export const dealerFields = () => ({
   phone: globalData.dealerUser.staffUser,
 })
 
-/** One page of a goods list. */
+/** Asks the server for one page of a list of goods. */
 export const askForGoods = (path: string, query: Fields) =>
   mainServer.get<GoodsAnswer>(path, query, bareJsonType)

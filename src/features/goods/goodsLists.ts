@@ -4,19 +4,22 @@ import { goodsPages, type GoodsPage } from '@/features/goods/goodsPages'
 import type { Fields } from '@/platform/http'
 import { settings } from '@/settings'
 
-/** Where the pages that hold nothing but one long list of goods differ from one another. */
+/** How the pages that show one long list of goods differ from one another. */
 export interface GoodsListPage {
   goods: GoodsPage
   path: string
-  /** What the list is asked for with, beside its keyword. */
+  /** The fields of a request for the list, apart from the keyword and the page number. */
   fields(): Fields
-  /** What starts a search: the search button, or each change. With `opener` a tap leads back to the page below. */
+  /**
+   * What starts a search: the search button, or each change of the text. With `opener` the dealer types on the page
+   * below, and a tap on the search box leads back there.
+   */
   search: 'button' | 'typing' | 'opener'
-  /** Searches the goods of a newly chosen factory for the same keyword. */
+  /** If the dealer changes the factory, the new factory's goods are searched for the same keyword. */
   keepsKeyword: boolean
   watermark?: { row: string; col: string }
   endText: string
-  /** What the operation log calls the dealer's actions and the requests, where the page reports them. */
+  /** The texts with which the operation log notes what happens on the page. What has no text isn't logged. */
   logs: {
     bottom: string
     firstPage?: string
@@ -27,7 +30,7 @@ export interface GoodsListPage {
   }
 }
 
-/** What the current factory's goods are asked for with, a page at a time. */
+/** The fields of a request for the current factory's goods, apart from the keyword and the page number. */
 export const factoryFields = () => ({
   ...dealerFields(),
   saleType: globalData.factory?.saleType ?? '',

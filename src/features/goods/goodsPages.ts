@@ -1,6 +1,9 @@
 /** What a row shows of its goods, and what can be done there. */
 export interface GoodsRowOptions {
-  /** Decimals of the price of an assist unit, unless it is whole. Without `decimals` that price doesn't show. */
+  /**
+   * Decimals of the price of the unit in which the dealer orders. A whole price shows none. Without `decimals` this
+   * price doesn't show.
+   */
   decimals?: 2 | 3
   /** Shows how much the price was raised or lowered. */
   showsChange: boolean
@@ -12,18 +15,21 @@ export interface GoodsRowOptions {
   picture: 'open' | 'preview' | 'pick' | 'nothing'
   text: 'open' | 'nothing'
   hasFavorite: boolean
-  /** False where the goods are only looked at. */
+  /** False if goods can't be put into the cart from this row. */
   hasCart?: boolean
 }
 
-/** Where the pages that show goods and put them into the cart differ from one another. */
+/** How the pages that show goods and put them into the cart differ from one another. */
 export interface GoodsPage extends GoodsRowOptions {
-  /** Label of the operation log. */
+  /** The name of the page in the operation log. `GoodsList` also shows it as the title. */
   label: string
   /** The path that puts goods into the cart, and how often this is logged. Each page keeps what it has always sent. */
   cartPath: string
   cartLogs: 1 | 2
-  /** The flying "+1" starts this far left of and above the touch. `markEndsEarly` hides it a step earlier. */
+  /**
+   * How many px to the left of the tap, and above it, the "+1" starts that rises from the cart button. `markEndsEarly`
+   * hides it one step before its flight ends.
+   */
   markOffset: 14 | 0
   markEndsEarly?: boolean
 }

@@ -2,12 +2,15 @@ import { onScopeDispose, shallowReactive } from 'vue'
 import { onPosterNotice, type PosterNotice } from '@/app/push'
 import { after } from '@/platform/clock'
 
-/** The poster notices that have come since the page opened, until each has had its time. The first one shows. */
+/**
+ * The texts that the maker has pushed to the goods pages since this page opened. The first one shows, for as many
+ * seconds as its `countDown` says.
+ */
 export function usePosterNotices() {
   const posterMsg = shallowReactive<PosterNotice[]>([])
   let cancelTimer = () => {}
 
-  /** Gives the first notice its full time again. One without a time stays. */
+  /** Starts the time of the first text anew. A text without `countDown` stays. */
   function restartTimer() {
     cancelTimer()
     const seconds = Number(posterMsg[0]?.countDown)

@@ -2,11 +2,11 @@ import type { GoodsRecord } from '@/features/goods/goods'
 
 const isGiven = (value: unknown) => value !== undefined && value !== null
 
-/** The price of a master unit: "￥2.5/公斤"; nothing where it isn't known. */
+/** The price of a master unit, such as "￥2.5/公斤". Empty if the price isn't known. */
 export const masterPrice = ({ listingPrice, masterUnitName }: GoodsRecord) =>
   isGiven(listingPrice) ? `￥${listingPrice}/${masterUnitName ?? ''}` : ''
 
-/** The price of the unit in which the dealer orders; nothing where that is the master unit. */
+/** The price of the unit in which the dealer orders. Empty if this is the master unit, whose price shows already. */
 export function assistPrice(
   { price, masterUnitName, assistUnitName }: GoodsRecord,
   decimals: number,
@@ -29,6 +29,6 @@ export const percent = (share: unknown) => `${Number((Number(share) * 100).toFix
 export const hasListRebate = ({ rebateNum, rebateListingPrice }: GoodsRecord) =>
   Boolean(rebateNum) && Boolean(rebateListingPrice)
 
-/** The detail shows a rebate of 0 too. */
+/** Unlike the lists, the detail page shows a rebate even if it is 0. */
 export const hasDetailRebate = ({ rebateNum, rebateListingPrice, rebatePrice }: GoodsRecord) =>
   [rebateNum, rebateListingPrice, rebatePrice].every(isGiven)

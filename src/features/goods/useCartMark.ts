@@ -6,18 +6,20 @@ import { usePage } from '@/platform/pages'
 const STEP = 60
 
 interface MarkOptions {
-  /** The mark starts this far left of and above the touch. */
+  /** How many px to the left of the tap, and above it, the mark starts. */
   offset?: number
-  /** The mark is hidden a step earlier. */
+  /** Hides the mark one step before its flight ends. */
   endsEarly?: boolean
 }
 
-/** The "+1" that rises from a cart button, drawn by `CartMark`. One flies at a time. */
+/** The "+1" that rises from a cart button, drawn by `CartMark`. There is only one at a time. */
 export function useCartMark({ offset = 14, endsEarly = false }: MarkOptions = {}) {
   const page = usePage()
   const mark = reactive({ isFlying: false, x: 0, y: 0, size: 30 })
 
-  /** Answers whether the mark has started: a tap during a flight counts for nothing. */
+  /**
+   * Starts the mark where the dealer has tapped. Answers false if the last one is still flying: then nothing happens.
+   */
   function fly({ clientX, clientY }: MouseEvent): boolean {
     if (mark.isFlying) return false
     // On a wide screen the app stands in the middle. The mark's place counts from the app's left edge.

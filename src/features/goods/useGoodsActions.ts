@@ -10,15 +10,17 @@ import { after } from '@/platform/clock'
 import { toast } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
 
-/** After a lost answer the goods may be in the cart. A second try would add them again, so the dealer has to look. */
+/** If the answer got lost, the goods may be in the cart. A second try would add them again, so the dealer must look. */
 export const maybeInCart = '请求超时，可能已加入购物车'
 
-/** A tap this soon after the goods got into the cart is the second of a double tap, and adds nothing. */
+/**
+ * A tap within this many milliseconds after goods got into the cart is the second of a double tap, and adds nothing.
+ */
 export const DOUBLE_TAP = 700
 
 /**
- * What the dealer does with the goods of a page: keep a favourite, put one into the cart, open the detail. `seller` is
- * the factory whose goods they are.
+ * What the dealer does with the goods of a page: mark them as favourites, put them into the cart, open their detail
+ * page. `seller` is the factory that sells them.
  */
 export function useGoodsActions(options: GoodsPage, seller: () => Factory | null) {
   const log = usePageLog(options.label)

@@ -12,10 +12,10 @@ export interface GoodsCategory {
 /** The classes of a factory's goods, and what the dealer has chosen of them. */
 export interface GoodsClasses {
   isLoading: boolean
-  /** The first levels couldn't be loaded. */
+  /** The classes of the first level couldn't be loaded. */
   isFailed: boolean
   goodstypes: GoodsCategory[]
-  /** "全部", then the second levels of the chosen first level. */
+  /** "全部", then the classes below the chosen class of the first level. */
   goodstypesSecondes: GoodsCategory[]
   leftTypeSelect: string
   firstTypeName: string
@@ -27,9 +27,9 @@ export interface GoodsClasses {
 interface ClassPaths {
   first: string
   second: string
-  /** Flour is also sorted by its package. */
+  /** Flour is also divided by the size of its packages. This path gives the classes for that. */
   packages?: string
-  /** The first levels are those of all factories. */
+  /** The first level shows the classes of all factories. */
   isFirstOfAll?: true
 }
 
@@ -41,7 +41,7 @@ const catalogPaths: ClassPaths = {
 
 export const all = '全部'
 
-/** What a goods request sends as `category` while a package class of flour is chosen. */
+/** What a request for goods sends as `category` if the dealer has chosen large or small packages of flour. */
 export const packageCategory = (secondTypeName: string) =>
   ['大包装', '小包装'].includes(secondTypeName) ? `${secondTypeName}面粉` : undefined
 
@@ -51,8 +51,8 @@ interface Asker {
 }
 
 /**
- * For `ClassBrowser`: the classes of a factory, which is the current one unless `asker` names another. The page itself
- * loads the goods of the chosen class.
+ * The classes of a factory's goods, for `ClassBrowser`. `asker` names the factory: the current one if missing. The page
+ * itself loads the goods of the chosen class.
  */
 export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = dealerFields) {
   const firstRequests = latestOnly()
@@ -73,7 +73,10 @@ export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = deale
     return { customerCode, factoryCode }
   }
 
-  /** Loads the first levels and chooses one, unless the dealer has already done so. Answers whether it chose. */
+  /**
+   * Loads the classes of the first level. Chooses the first of them, unless a class is chosen already. Answers whether
+   * it has chosen one.
+   */
   async function loadClasses(): Promise<boolean> {
     const isCurrent = firstRequests.begin()
     classes.isLoading = true
@@ -90,7 +93,7 @@ export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = deale
     return true
   }
 
-  /** Chooses a first level, with "全部" as its only second level. */
+  /** Chooses a class of the first level, with "全部" as the only class below it. */
   function selectAlone({ code, name }: GoodsCategory, allCode = code) {
     secondRequests.drop()
     classes.leftTypeSelect = code

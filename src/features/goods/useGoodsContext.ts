@@ -3,7 +3,9 @@ import { globalData } from '@/app/globalData'
 import type { Factory } from '@/app/types'
 import { onShow, usePage } from '@/platform/pages'
 
-/** The factory whose goods a page shows. When the dealer changes to another one, the page has to load its goods. */
+/**
+ * The factory whose goods a page shows. If the dealer changes the factory, `onFactoryChanged` must load the new goods.
+ */
 export function useGoodsContext({ onFactoryChanged }: { onFactoryChanged: (factory: Factory) => void }) {
   const factory = shallowRef(globalData.factory)
   const { isSeen } = usePage()
@@ -14,7 +16,8 @@ export function useGoodsContext({ onFactoryChanged }: { onFactoryChanged: (facto
     onFactoryChanged(current)
   }
   onShow(follow)
-  // A dealer who has no factory yet chooses one over the open page, which then gets no new `onShow`.
+  // A dealer without a factory chooses one in a dialog over the open page. Then `onShow` doesn't run, so the change is
+  // watched.
   watch(
     () => globalData.factory,
     () => isSeen() && follow(),

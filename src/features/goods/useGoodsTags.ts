@@ -11,17 +11,17 @@ interface TagsAnswer {
   thirdMapLeval?: GoodsTag[]
 }
 
-/** Flour, noodles and noodle sheets have tags under their classes. */
+/** The codes of flour, noodles and noodle sheets. Only these classes have tags. */
 const taggedClasses = ['0201', '0202', '0203']
 
-/** The tags of the chosen class, in two rows, and the one that the dealer has chosen. */
+/** The tags of the chosen class, in two rows, and the tag that the dealer has chosen. */
 export function useGoodsTags(classes: GoodsClasses) {
   const requests = latestOnly()
   const tagRows = shallowRef<GoodsTag[][]>([])
   const areTagsToCome = ref(false)
   const chosenTag = shallowRef<GoodsTag>()
 
-  /** Loads the tags of the chosen class, and no tag is chosen any more. To be called after every choice of a class. */
+  /** Loads the tags of the chosen class, none of them chosen. Call this after every choice of a class. */
   async function loadThirdType() {
     const isCurrent = requests.begin()
     tagRows.value = []

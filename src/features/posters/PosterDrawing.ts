@@ -13,15 +13,14 @@ import type { PictureAddresses } from '@/features/posters/posterPictures'
 
 const anchors = { left: 'start', center: 'middle', right: 'end' }
 /**
- * How far the middle of a text lies below its point, as a share of its size. Like a canvas, this leaves out the font's
- * line gap.
+ * How far the middle of a text lies below its `y`, as a share of the font size. A canvas places texts in the same way.
  */
 const middles = { top: 0.5, middle: 0, bottom: -0.5 }
 
 /** Hides a picture that can't be loaded: some phones would show an error mark as large as the picture. */
 const hideBroken = ({ target }: Event) => (target as SVGElement).setAttribute('visibility', 'hidden')
 
-/** What `drawPicture` would make of a drawing, at any size and without waiting for its pictures. */
+/** Shows a drawing as SVG. It looks like the picture that `drawPicture` makes, but needn't wait for its pictures. */
 export const PosterDrawing = defineComponent({
   props: {
     drawing: { type: Object as PropType<Drawing>, required: true },

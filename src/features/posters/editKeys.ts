@@ -22,10 +22,10 @@ interface Edit {
   name: string
   /** The rows of the sheet. A confirmed edit writes all of their fields into the form. */
   rows: (kind: PosterKind) => EditRow[]
-  /** Fields that are written too, though no row has them. */
+  /** More fields that a confirmed edit writes. No row shows them. */
   writes?: (keyof PosterTexts)[]
   faults?: (edited: PosterTexts, kind: PosterKind) => (Fault | false)[]
-  /** The dealer reads this, but his edit is taken all the same. */
+  /** A warning that the dealer reads when he confirms. His edit is accepted all the same. */
   warning?: (edited: PosterTexts) => string | false
 }
 
@@ -66,7 +66,7 @@ const gift: EditRow = {
 const isLonger = (value: string, most: number, what: string, row: string): Fault | false =>
   value.length > most && { text: `${what}最多${most}个字`, row }
 
-/** What a tap on the preview lets the dealer change. */
+/** The edits that a tap on the preview can open. */
 export const editKeys: Record<EditKey, Edit> = {
   price: {
     name: '价格',
@@ -140,7 +140,10 @@ export const editKeys: Record<EditKey, Edit> = {
   },
 }
 
-/** Both dates once one of them was picked. A missing one becomes the same day, and a new start may move the end. */
+/**
+ * Both dates after the dealer has picked one of them. If the other is missing, it becomes the same day. If the end lies
+ * before a new start, it moves to the start.
+ */
 export function datesWith(picked: 'startDate' | 'endDate', day: string, other: string) {
   if (picked === 'endDate') return { startDate: other || day, endDate: day }
   return { startDate: day, endDate: other > day ? other : day }

@@ -1,12 +1,12 @@
 import type { GoodsRecord } from '@/features/goods/goods'
 
 interface EditorPage {
-  /** The page's name in the log, and what the log has before the actions of the share sheet. */
+  /** The page's name in the operation log, and the text that stands there before the actions of the share sheet. */
   logName: string
   shareLog: string
   /** The goods picture with which a poster begins. */
   pictureOf: (goods: GoodsRecord) => string | undefined
-  /** If the current factory sells in this way, gifts are searched among its goods alone. */
+  /** If the current factory has this `saleType`, the dealer can search gifts only among this factory's goods. */
   giftSaleType: number
 }
 

@@ -7,7 +7,7 @@ import { qrCode } from '@/features/posters/usePosterRun'
 import { toast, whileLoading } from '@/platform/feedback'
 import { settings } from '@/settings'
 
-/** What the server keeps of one of the goods. */
+/** The record of one goods item on the poster, as it is sent to the server. */
 function groupItem({ name, code }: GroupKind, goods: GroupGoods) {
   const { dealerUser } = globalData
   return {
@@ -28,7 +28,7 @@ function groupItem({ name, code }: GroupKind, goods: GroupGoods) {
   }
 }
 
-/** Whether there is no poster without this picture. Without an ornament the poster is drawn all the same. */
+/** Whether the poster must have this picture. If an ornament can't be loaded, the poster is drawn without it. */
 const isNeeded = (name: string) => /^(goods\d+|topUrl|codeUrl)$/.test(name)
 
 async function draw(
@@ -46,7 +46,7 @@ async function draw(
   return isComplete ? drawPicture(layout(goods), pictures).catch(() => undefined) : undefined
 }
 
-/** Makes a poster of up to ten goods and gives its address, or tells the dealer why there is none. */
+/** Makes a poster of several goods and gives its address, or tells the dealer why there is none. */
 export const makeGroupPoster = (kind: GroupKind, goods: readonly GroupGoods[]) =>
   whileLoading(
     async () => {

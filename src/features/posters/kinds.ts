@@ -1,9 +1,9 @@
 import type { GoodsRecord } from '@/features/goods/goods'
 
-/** What a poster is made of. Kinds of one family share a preview, a layout and how they are saved. */
+/** Groups of similar kinds of posters. The kinds of one family share a layout and a preview. */
 export type PosterFamily = 'framed' | 'picture' | 'company' | 'card' | 'promotion'
 
-/** The groups of fields that a tap on the preview opens. */
+/** The groups of fields that the dealer edits together. A tap on the preview opens one of them. */
 export type EditKey =
   | 'price'
   | 'limit'
@@ -17,13 +17,13 @@ export type EditKey =
   | '815company'
   | 'bless'
 
-/** The pictures of a poster. A name that a layout asks for may be missing: the picture isn't there, or didn't come. */
+/** The names of the pictures on posters. */
 export type PictureName =
   | 'goods'
-  /** Further pictures of the goods, on the card. */
+  /** Further pictures of the goods. Only the family `card` shows them. */
   | 'goods2'
   | 'goods3'
-  /** The goods cut out of its background. */
+  /** A picture of the goods without its background. */
   | 'goods77Url'
   | 'avatarUrl'
   | 'codeUrl'
@@ -42,31 +42,37 @@ type FixedPicture =
   | 'limitBack'
   | 'giftBack'
 
-/** The pictures that are there. A layout only asks whether one is, and names it in its steps. */
+/**
+ * The pictures that a poster has, by name. Layouts only look whether a name is there, since a picture may be missing or
+ * may have failed to load.
+ */
 export type PosterPictures = Partial<Record<PictureName, unknown>>
 
 export interface PosterKind {
   name: string
   code: number
   family: PosterFamily
-  /** The height of the poster, in units of which its width has 750. */
+  /** The height of the poster. The width is always 750. */
   height: number
-  /** Files of the picture server, below `imgUrlPrefix`. */
+  /** The pictures that are the same on each poster of this kind, as paths below `settings.imgUrlPrefix`. */
   pictures: Partial<Record<FixedPicture, string>>
   hasGift?: boolean
   hasCode?: boolean
-  /** What a tap on the place of the QR code does: the dealer picks his own, or the poster is made. */
+  /**
+   * What a tap on the QR code of the preview does. `pick`: the dealer chooses a picture of his own code. `share`: the
+   * poster is made, and the dealer can send it.
+   */
   codeTap?: 'pick' | 'share'
   keys: readonly EditKey[]
   savedWithout: readonly ('dates' | 'gift' | 'price')[]
   mostSlogan?: number
-  /** Its price is edited without the purchase limits. */
+  /** The sheet on which the dealer edits the price has no fields for the purchase limits. */
   isPriceAlone?: boolean
-  /** Goods and gift stand in smaller places. */
+  /** The preview shows no hand that points at the QR code. */
   isInset?: boolean
-  /** A price of the catalogue may have any decimals. */
+  /** The save doesn't check the decimals of the price: the price in the catalogue may have more than two. */
   takesAnyPrice?: boolean
-  /** The field that becomes the `note` of the poster's record: the slogan if missing. */
+  /** The form field that the server gets as `note`: the slogan if missing. */
   note?: 'idea815'
   /** The background is the whole poster: nothing is drawn on it. */
   isFinished?: boolean
@@ -183,7 +189,7 @@ export const posterKinds = [
     name: '精美宣传图',
     code: 19,
     family: 'card',
-    // Without the dealer's picture the card has no head, and a height of 962.
+    // The height with the dealer's picture at the top. Without this picture the card is 962 high.
     height: 1093,
     pictures: {},
     hasCode: true,
@@ -231,7 +237,7 @@ export const posterKinds = [
     takesAnyPrice: true,
   }),
 
-  // Not offered now.
+  // The dealer can't choose the following kinds now.
   framed('元旦', 27, 'new_year_border.png'),
   framed('圣诞', 6, 'christmas_border.png', { takesAnyPrice: true }),
   framed('冬至', 5, 'winner_arrive_border.png'),
@@ -240,7 +246,7 @@ export const posterKinds = [
   framed('过年不打烊', 40, 'nian_2022.png'),
   picture('冬至献礼', 35, 'winner_arrive_back.png'),
   picture('圣诞礼遇', 36, 'christmas_back.png'),
-  // Where the goods have a cut-out picture, `poster-77main-2.png` is the background.
+  // If the goods have a picture without its background, `poster-77main-2.png` is used instead of this file.
   picture('七夕', 20, 'poster-77main-1.png'),
   picture('年货节-甄选好礼', 39, 'nianhuo_good_gift.jpg', { height: 1612, isFinished: true }),
   company('元旦狂欢', 37, 'new_year_back.jpg', { height: 1401 }),
@@ -248,13 +254,13 @@ export const posterKinds = [
   company('春节拜年', 31, 'nian_2022_back.png', { height: 1600, keys: ['815company', 'bless'] }),
 ] as const
 
-/** The names of a family's kinds. Layouts and previews have records with an entry for each of them. */
+/** The names of the kinds in a family. Layouts and previews have tables with an entry for each name. */
 export type KindName<Family extends PosterFamily = PosterFamily> = Extract<
   (typeof posterKinds)[number],
   { family: Family }
 >['name']
 
-/** What the dealer can change about a poster. All are texts. */
+/** The texts and pictures that the dealer can change on a poster. Pictures are given by their addresses. */
 export interface PosterForm {
   /** The address of the goods' picture, or of a file that the dealer has picked. */
   goodsUrl: string
@@ -264,7 +270,7 @@ export interface PosterForm {
   unit: string
   originalPrice: string
   slogan: string
-  /** The most that one order may have, the most that one customer may buy, and all that is for sale. */
+  /** How much one order may have, how much one customer may buy, and how much is for sale in all. */
   everySingleCeiling: string
   eachCeiling: string
   inventory: string
@@ -272,7 +278,7 @@ export interface PosterForm {
   minusPrice: string
   giftName: string
   giftNum: string
-  /** As `goodsUrl`; empty for no gift. */
+  /** The address of the gift's picture, or of a file that the dealer has picked. Empty if there is no gift. */
   giftUrl: string
   groupNumber: string
   limit: string
@@ -280,20 +286,20 @@ export interface PosterForm {
   idea: string
   companyText: string
   desc: string
-  /** The address of a QR code that the dealer has picked. If it is empty, the poster has the server's. */
+  /** The address of a QR code that the dealer has picked. If it is empty, the poster shows a code from the server. */
   codeUrl: string
   idea815: string
   blessCompany: string
   blessText: string
 }
 
-/** What is printed. A copy: nothing that the dealer does meanwhile changes it. */
+/** All that a poster shows. It is a copy: the dealer can go on editing while the poster is being made. */
 export interface Poster {
   kind: PosterKind
   goods: GoodsRecord
-  /** As it is printed: `originalPrice` is empty unless it is an amount. */
+  /** The form as `printedForm` gives it: `originalPrice` is empty unless it is an amount. */
   form: PosterForm
-  /** Whether goods and gift have the pictures that a poster begins with: any others stand in other places. */
+  /** Whether the goods and the gift still have their first pictures. Other pictures stand in other places. */
   isSameGoodsImg: boolean
   isSameGiftImg: boolean
   /** The company's name with " / " between its characters. */
@@ -302,9 +308,9 @@ export interface Poster {
   managerList: string[]
   /** The company's name in pinyin, in capitals. Only 粽香端午 prints it. */
   pinyin: string
-  /** Who shares the card. */
+  /** The name of the user who shares the poster. Only the family `card` shows it. */
   loginUserName: string
-  /** Drawn for the editor: some labels and texts differ from the printed poster, above all where a value is missing. */
+  /** The poster is drawn for the preview. Some texts differ there, mostly where a value is missing. */
   isPreview?: boolean
 }
 

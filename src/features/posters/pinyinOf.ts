@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
-// The package's plain script: a module that failed to come once is never asked for again by many web views.
+// The package comes as a plain script. If it came as a module and failed once, many web views would never ask for it
+// again.
 import address from 'pinyin-pro/dist/index.js?url'
 import type { PosterKind } from '@/features/posters/kinds'
 
@@ -15,11 +16,11 @@ const fetchScript = () =>
     document.head.append(script)
   })
 
-/** Makes `pinyinOf` ready for a poster that prints pinyin. It fails when the converter doesn't come. */
+/** Loads the converter for `pinyinOf` if this kind of poster prints pinyin. Fails if the converter can't be loaded. */
 export async function preparePinyin({ name }: PosterKind) {
   if (name === '粽香端午') converter.value ??= await fetchScript()
 }
 
-/** A text's syllables in capitals, with blanks between them. Empty until the converter has come, which Vue notices. */
+/** The pinyin of a text, in capitals. Empty until the converter has loaded: then Vue updates what shows it. */
 export const pinyinOf = (text: string): string =>
   converter.value?.pinyin(text, { toneType: 'none', nonZh: 'consecutive' }).toUpperCase() ?? ''

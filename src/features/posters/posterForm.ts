@@ -7,7 +7,7 @@ import { settings } from '@/settings'
 
 export const defaultGiftUrl = () => `${settings.imgUrlPrefix}poster/default_gift_img.png`
 
-/** The people whom a company's customers can call. */
+/** The people whom customers of the dealer's company can call. */
 export interface Contacts {
   linkPerson: string
   manager1: string
@@ -16,10 +16,10 @@ export interface Contacts {
   manager4: string
 }
 
-/** All that an edit can change. */
+/** All texts that the dealer can change on a poster. */
 export type PosterTexts = PosterForm & Contacts
 
-/** What every poster of a goods item begins with. */
+/** The form with which the poster of a goods item begins. */
 export function openingForm(goods: GoodsRecord, goodsUrl: string): PosterForm {
   const { name = '' } = globalData.dealerUser
   const price = String(goods.price ?? 0)
@@ -52,14 +52,14 @@ export function openingForm(goods: GoodsRecord, goodsUrl: string): PosterForm {
   }
 }
 
-/** The dealer's own name with his phone. */
+/** The name and the telephone number of the signed-in dealer. */
 export const ownContact = () =>
   `${globalData.dealerUser.loginUserName ?? ''}${globalData.dealerUser.staffUser ?? ''}`
 
-/** A company's name as the company posters print it. */
+/** The name of a company as company posters print it: at most 16 characters, with " / " between them. */
 export const companyLine = (name: string) => [...name].slice(0, 16).join(' / ')
 
-/** An amount with at most two decimals and no needless 0 before it. */
+/** Whether a text is an amount with at most two decimals and no needless 0 at its start. */
 export const isTwoNum = (text: string) => /^(0|[1-9]\d*(\.\d\d?)?|\d\.\d\d?)$/.test(text)
 
 const isCount = (text: string) => /^[1-9]\d*$/.test(text)
@@ -67,7 +67,7 @@ const isOver = (one: string, other: string) => Boolean(one && other) && Number(o
 
 type Limits = Pick<PosterForm, 'everySingleCeiling' | 'eachCeiling' | 'inventory'>
 
-/** Checks of the purchase limits, for `firstFault`. A missing limit limits nothing. */
+/** The checks of the purchase limits, for `firstFault`. Limits that are left empty aren't checked. */
 export const limitFaults = ({ everySingleCeiling, eachCeiling, inventory }: Limits): (Fault | false)[] => {
   const [order, person, total] = ['每单限购:', '每人限购:', '本次销售总量:']
   return [
@@ -81,7 +81,7 @@ export const limitFaults = ({ everySingleCeiling, eachCeiling, inventory }: Limi
   ]
 }
 
-/** Kinds whose slogan is checked again at the save, with the most characters that it may have there. */
+/** The most characters that a slogan may have when the poster is saved, for the kinds where this is checked then. */
 const mostAtSave: Record<string, number> = { 冬至: 25, 圣诞: 12, 拼团: 17 }
 
 export function saveFaults(kind: PosterKind, form: PosterForm): (Fault | false)[] {
@@ -96,14 +96,14 @@ export function saveFaults(kind: PosterKind, form: PosterForm): (Fault | false)[
   ]
 }
 
-/** The form as it is printed. */
+/** The form with the values that the poster prints. An original price that isn't an amount is left out. */
 export const printedForm = (kind: PosterKind, form: PosterForm): PosterForm => ({
   ...form,
   originalPrice: isTwoNum(form.originalPrice) ? form.originalPrice : '',
   limit: kind.name === '抢购' ? form.inventory : '',
 })
 
-/** What the server keeps of a poster. */
+/** The record of a poster that is sent to the server. */
 export function posterRecord({ kind, goods, form }: Pick<Poster, 'kind' | 'goods' | 'form'>) {
   const { dealerUser } = globalData
   const without = (part: (typeof kind.savedWithout)[number]) => kind.savedWithout.includes(part)

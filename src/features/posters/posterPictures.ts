@@ -3,22 +3,24 @@ import { settings } from '@/settings'
 
 export type PictureAddresses = Partial<Record<PictureName, string>>
 
-/** Pictures for a poster that the app finds by itself. */
+/** The pictures of a poster that the app looks up by itself. */
 export interface FoundPictures {
   /** Further pictures of the goods, at most two. */
   further: string[]
-  /** The goods cut out of its background. */
+  /** A picture of the goods without its background. */
   cutOut?: string
   avatar?: string
 }
 
 export const posterFile = (file: string) => settings.imgUrlPrefix + file
 
-/** Whether the poster has a QR code. A card without a price has one only if the dealer has picked it. */
+/** Whether the poster has a QR code. Without a price, the family `card` has one only if the dealer has picked it. */
 export const hasPrintedCode = ({ kind, form }: Poster) =>
   Boolean(kind.hasCode && (kind.family !== 'card' || form.price || form.codeUrl))
 
-/** All pictures of a poster except its QR code, which the server draws once it knows the poster. */
+/**
+ * The addresses of all pictures of a poster except its QR code, which the server draws once it has saved the poster.
+ */
 export function pictureAddresses({ kind, form }: Poster, found: FoundPictures): PictureAddresses {
   const files = Object.entries(kind.pictures).map(([name, file]) => [name, posterFile(file)])
   const addresses: PictureAddresses = Object.fromEntries(files)

@@ -6,7 +6,7 @@ import { giftPlaces, type GiftPlaces } from '@/features/posters/layouts/pieces'
 import { codeBand } from '@/features/posters/layouts/promotion'
 import type { Edited } from '@/features/posters/usePosterDraft'
 
-/** The width of a preview, where the screen has 750. All places on a preview are in these units. */
+/** The width of a preview, in units of which the screen is 750 wide. All places on a preview are in these units. */
 export const PREVIEW_WIDTH = 670
 
 export type Place = readonly [x: number, y: number, width: number, height: number]
@@ -18,13 +18,16 @@ interface Hand {
   icon?: 'hand_date'
 }
 
-/** What the dealer can tap on a preview, and the hands that point there. Later places lie over earlier ones. */
+/**
+ * What the dealer can tap on a preview, and the pictures of hands that point there. If two places overlap, the later
+ * one gets the tap.
+ */
 interface Preview {
   taps: { what: Edited; place: Place }[]
   hands: Hand[]
   gift?: Place
   code?: Place
-  /** A hand points at the share button once all of `after` have been edited, and only until `until` has been. */
+  /** A hand points at the share button once everything in `after` has been edited, until `until` is edited too. */
   shareHand?: { after?: Edited[]; until?: Edited }
 }
 
@@ -35,7 +38,7 @@ export const toPreview = ({ x, y, width, height }: Box, up = 0): Place => {
 
 const tap = (what: Edited, ...place: Place) => ({ what, place })
 const hand = (what: Edited, x: number, y: number, icon?: Hand['icon']): Hand => ({ what, x, y, icon })
-/** In the middle of the preview's width. */
+/** A hand in the middle of the preview's width. */
 const middleHand = (what: Edited, y: number) => hand(what, 296, y)
 
 const giftPlace = (places: GiftPlaces, { isSameGiftImg }: Poster) =>
@@ -43,7 +46,7 @@ const giftPlace = (places: GiftPlaces, { isSameGiftImg }: Poster) =>
 
 interface FramedEdits {
   slogan: Place
-  /** The place of the big price, if it can be tapped. The price below the frame always can. */
+  /** The place of the big price, if a tap on it edits the price. The price below the frame can always be tapped. */
   bigPrice?: Place
   lowerPrice?: Place
   priceHand: Hand
@@ -124,7 +127,7 @@ function picturePreview({ kind }: Poster): Preview {
   return { taps: [tap('goods', 0, 0, PREVIEW_WIDTH, 892)], hands: [hand('goods', 300, 500)] }
 }
 
-/** Company and contact stand at the foot. */
+/** For posters that have the company and its contact at the foot. */
 const footEdits = (height: number, foot: number, handY: number): Preview => ({
   taps: [tap('815company', 0, height - foot, PREVIEW_WIDTH, foot)],
   hands: [middleHand('815company', handY)],
@@ -227,7 +230,9 @@ function promotionPreview(poster: Poster): Preview {
   }
 }
 
-/** How a poster is edited on a preview of this height. A card has a head only if the dealer's picture is known. */
+/**
+ * What the dealer can tap on a preview of this height. `hasHead` tells that a card has the dealer's picture at its top.
+ */
 export function previewOf(poster: Poster, height: number, hasHead: boolean): Preview {
   const { family, name } = poster.kind
   if (family === 'framed') return framedPreview(poster)

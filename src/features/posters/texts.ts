@@ -1,8 +1,8 @@
-// Texts of drawn pictures as steps for `drawPicture`. A place is plain data, which previews read too.
+// Turns texts into steps for `drawPicture`. The places of the texts are plain data, since previews read them too.
 import type { Step, TextLook, TextStep } from '@/app/drawPicture'
 import { textLines, textWidth } from '@/app/textLines'
 
-/** Where a text begins, or its middle or end if it is aligned so. */
+/** Where a text stands and how it looks. `x` is its left edge, its middle or its right edge, as `align` says. */
 export interface TextPlace extends TextLook {
   x: number
   y: number
@@ -11,7 +11,7 @@ export interface TextPlace extends TextLook {
   maxWidth?: number
 }
 
-/** A column that begins at `x`. Its text stands in the middle unless it is aligned left. */
+/** A column for a text of one or more lines. `x` is its left edge. The lines are centred unless `align` is left. */
 export interface LinesPlace extends TextLook {
   x: number
   width: number
@@ -21,7 +21,7 @@ export interface LinesPlace extends TextLook {
 
 interface Written {
   steps: TextStep[]
-  /** Where what follows may begin: to the right of a name, below lines. */
+  /** Where the next text may begin: its `x` after `writeName`, its `y` after `drawBreakRow`. */
   end: number
 }
 
@@ -36,7 +36,7 @@ const lineOf = (text: string, { x, width, align = 'center', ...look }: LinesPlac
   y,
 })
 
-/** A name whose middle is `y`: on one line, or a little smaller on two. What doesn't fit on two lines is left out. */
+/** Writes a name on one line or, a little smaller, on two, with its middle at `y`. More than two lines are cut off. */
 export function writeName(text: string, place: LinesPlace): Written {
   const { x, y, width } = place
   const needed = textWidth(text, place.size)
@@ -48,7 +48,7 @@ export function writeName(text: string, place: LinesPlace): Written {
   return { steps: lines.map((line, at) => lineOf(line, { ...place, size }, middles[at])), end: x + width }
 }
 
-/** As many lines as the text needs, from the top `y` on. */
+/** Writes a text on as many lines as it needs. The first line has its top at `y`. */
 export function drawBreakRow(text: string, place: LinesPlace): Written {
   const height = place.size + 5
   const lines = textLines(text, place.width, place.size)
@@ -61,8 +61,8 @@ export function drawBreakRow(text: string, place: LinesPlace): Written {
 const isWide = (character: string) => character.codePointAt(0)! > 256
 
 /**
- * Writes a text character by character, and tells where the next one would stand. A line ends with the character that
- * reaches `wrapX`.
+ * Writes a text character by character, and gives the place where the next character would stand. A line ends with the
+ * character that reaches `wrapX`.
  */
 export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity) {
   let { x, y } = place
@@ -118,7 +118,7 @@ export function struckThrough(text: string, place: TextPlace & { fill: string })
   }
 }
 
-/** "2023/01/05-2023/01/10", or the one day that is set. */
+/** The days of an offer: "2023/01/05-2023/01/10", or the one day that is set. */
 export const periodText = (startDate: string, endDate: string) =>
   [startDate, endDate]
     .filter(Boolean)

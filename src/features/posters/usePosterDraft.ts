@@ -17,7 +17,7 @@ import {
 import { pictureAddresses, type FoundPictures } from '@/features/posters/posterPictures'
 import { settings } from '@/settings'
 
-/** What the dealer can edit on a poster. A hand points at each thing that he hasn't edited yet. */
+/** What the dealer can edit on a poster. On the preview, a hand points at each thing that he hasn't edited yet. */
 export type Edited = EditKey | 'goods' | 'gift' | 'code'
 
 /** The poster of a goods item while the dealer works on it. `poster` is a new record after each change. */
@@ -31,7 +31,7 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
   const edited = reactive(new Set<Edited>())
   const found = reactive<FoundPictures>({ further: [], avatar: globalData.userInfo.avatarUrl })
 
-  /** The company's name as some posters print it. When the dealer empties the name, the last one stays here. */
+  /** The company's name as company posters print it. If the dealer empties it, the preview keeps the last name. */
   const printedCompanyName = ref('')
   watch(
     () => form.companyName,
@@ -76,7 +76,7 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
     preparePinyin(kind.value).catch(console.warn)
   }
 
-  /** Takes over what an edit has changed. */
+  /** Writes the edited texts into the form or the contacts. */
   function write(key: Edited, texts: Partial<PosterTexts>) {
     for (const field of Object.keys(texts) as (keyof PosterTexts)[]) {
       const target: Partial<PosterTexts> = field in contacts ? contacts : form

@@ -17,28 +17,28 @@ import { settings } from '@/settings'
 
 type Id = string | number
 
-/** Without one of these there is no poster; without any other picture it is drawn all the same. */
+/** The pictures that a poster must have. If any other picture can't be loaded, the poster is drawn without it. */
 const needed: PictureName[] = ['goods', 'borderUrl', 'picBackImg', 'codeUrl']
 
-/** The QR code by which customers order what is on the poster. */
+/** The address of the QR code with which customers order the goods of a poster. */
 export const qrCode = (query: { posterId: Id } | { def1: Id }) =>
   withQuery(`${settings.reqUrl}/poster/qrcode`, query)
 
-/** Draws a poster. Fails when a picture that the poster needs hasn't come. */
+/** Draws a poster. Fails if one of the pictures that it must have can't be loaded. */
 async function draw(poster: Poster, addresses: PictureAddresses): Promise<string> {
   const pictures = await loadPictures(addresses)
   const missing = needed.find((name) => name in addresses && !pictures[name])
   if (missing) throw new Error(`The poster has no ${missing}`)
   await preparePinyin(poster.kind)
   const drawing = layoutOf({ ...poster, pinyin: pinyinOf(poster.form.companyName) }, pictures)
-  // Promotion posters are as wide as the window.
+  // The resolution of promotion posters follows the width of the phone's window.
   const width = poster.kind.family === 'promotion' ? globalData.windowWidth : drawing.width
   return drawPicture(drawing, pictures, (1.5 * width) / drawing.width)
 }
 
 /**
- * Makes posters, one at a time: the server keeps each, then it is drawn and offered for sharing. Whoever closes the
- * editor hears no more of it.
+ * Makes posters, one at a time. Each is saved on the server, drawn, and shown to the dealer, who can send it. If he
+ * closes the editor meanwhile, he gets no messages about it any more.
  */
 export function usePosterRun(log: (action: string) => void) {
   const { tellFault } = useFaults()

@@ -4,7 +4,9 @@ import type { Poster, PosterPictures } from '@/features/posters/kinds'
 import { box, photo, WIDTH } from '@/features/posters/layouts/pieces'
 import { drawVerbatim, writeText } from '@/features/posters/texts'
 
-/** The places on a card that has a head. Without a head everything else stands higher by `head`. */
+/**
+ * The places on a card with the dealer's picture at its top. Without this picture all else stands higher, by `head`.
+ */
 export const cardPlaces = {
   head: 97,
   avatar: box(72, 43, 64, 64),
@@ -14,7 +16,7 @@ export const cardPlaces = {
   codeUrl: box(531, 852, 167, 167),
   name: { x: 40, y: 866, size: 28, weight: 'bold', baseline: 'top', fill: '#232A30' },
   spec: { size: 26, baseline: 'top', fill: '#353A3E' },
-  /** How far name and packing reach to the right. */
+  /** How far to the right the name and the packing may reach. */
   textEnd: 440,
   currency: { x: 40, size: 26, baseline: 'top', fill: '#FF2A00' },
   price: { x: 66, size: 48, baseline: 'top', fill: '#FF2A00' },
@@ -31,7 +33,7 @@ function head({ loginUserName }: Poster): Step[] {
   ]
 }
 
-/** The first picture of the goods, alone or with one or two others at its right, which cover its edge. */
+/** The first picture of the goods. One or two further pictures stand at its right and cover its edge. */
 function goodsPictures(pictures: PosterPictures, top: number): Step[] {
   const { x, width, height } = cardPlaces.pictures
   const further = (['goods2', 'goods3'] as const).filter((name) => pictures[name])
@@ -41,7 +43,10 @@ function goodsPictures(pictures: PosterPictures, top: number): Step[] {
   return [goods, ...further.map((name, at) => photo(name, box(377, top + at * 328, 334, 327.5)))]
 }
 
-/** The packing follows the name where there is room, else it has a line of its own; then comes the price. */
+/**
+ * Writes the name, the packing and the price. The packing stands below the name, but right after it if there is room
+ * and the card has a price.
+ */
 function goodsTexts({ goods, form }: Poster, up: number): TextStep[] {
   const { name, spec, textEnd, currency, price } = cardPlaces
   const written = drawVerbatim(goods.name, { ...name, y: name.y - up }, textEnd)

@@ -38,7 +38,7 @@ export const greetingPlaces = {
   year: { x: 375, y: 1148, size: 12, align: centre, fill: '#FFFFFF' },
 } as const
 
-/** The places on 粽香端午. */
+/** The places of the texts on the poster 粽香端午. */
 export const dragonBoatPlaces = {
   company: { x: 375, y: 486, size: 22, align: centre, fill: '#008482' },
   pinyin: { x: 375, y: 510, size: 14, align: centre, fill: '#008482' },
@@ -60,7 +60,7 @@ function greeting({ form }: Poster): Step[] {
   ]
 }
 
-/** The two contacts of a row, without an empty one, and without the second if it repeats the first. */
+/** The two contacts of a row. An empty contact is left out, and so is a second one that repeats the first. */
 const contactRow = ([first, second]: string[]) =>
   [first || second, second].filter((text, at, row) => text && row.indexOf(text) === at)
 
@@ -78,7 +78,7 @@ function contacts({ managerList, isPreview }: Poster): Step[] {
   })
 }
 
-/** A line in the middle of the poster, written smaller where it would run off its sides. */
+/** Writes a centred line, with smaller characters if it is too wide for the poster. */
 const centred = (text: string, place: TextPlace) => writeWithin(text, place, WIDTH - 60)
 
 function dragonBoat(poster: Poster): Step[] {

@@ -28,11 +28,11 @@ interface FramedPlaces {
   gift: GiftPlaces
   slogan: TextPlace
   name: LinesPlace
-  /** The big price. A longer one than its room is written smaller. */
+  /** The big price. If it is wider than `room`, it gets smaller characters. */
   price: TextPlace & { room: number }
-  /** "￥" before the big price. It is missing where the price is. */
+  /** "￥" before the big price. If there is no price, it isn't written. */
   currency?: TextPlace
-  /** Texts that show even without a price. */
+  /** Texts that show even if there is no price. */
   labels?: (TextPlace & { text: string })[]
 }
 
@@ -149,7 +149,7 @@ export const framedPlaces: Record<KindName<'framed'>, FramedPlaces> = {
   },
 }
 
-/** Below the frame, for all kinds alike. */
+/** The places below the frame. They are the same for all kinds of this family. */
 export const framedFoot = {
   priceLabel: { x: 29, y: 786, size: 24, fill: '#333333' },
   currency: { x: 108, y: 790, size: 27, fill: '#EB1E1E' },
@@ -172,7 +172,7 @@ export const framedFoot = {
 function priceLine({ form, isPreview }: Poster, weight: TextPlace['weight']): Step[] {
   const { priceLabel, currency, price, originalPrice } = framedFoot
   const width = priceWidth(form.price, price.size)
-  // A long price moves the old one to the right.
+  // A long price moves the old price to the right.
   const oldPlace = { ...originalPrice, x: Math.max(originalPrice.x, price.x + width) }
   const old = isPreview
     ? struckThrough(`原价 ￥${form.originalPrice}`, oldPlace)
@@ -196,7 +196,7 @@ function goodsBlock({ kind, goods, form }: Poster): Step[] {
   const specText = goods.materialSpec ?? ''
   return [
     ...nameSteps,
-    // A name of two lines leaves room for only one of the packing.
+    // A name of two lines leaves room for only one line with the packing.
     ...(nameSteps.length > 1
       ? [writeWithin(specText, spec, width)]
       : writeName(specText, { ...spec, width }).steps),

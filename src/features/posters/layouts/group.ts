@@ -1,11 +1,11 @@
-// Posters of several goods. Nothing offers them now.
+// Posters of several goods. No page offers them now.
 import type { Box, BoxStep, Drawing, PictureStep, Step } from '@/app/drawPicture'
 import type { GoodsRecord } from '@/features/goods/goods'
 import { box, WIDTH } from '@/features/posters/layouts/pieces'
 import { drawBreakRow, writeName, writeText } from '@/features/posters/texts'
 
 export interface GroupGoods extends GoodsRecord {
-  /** Typed for the poster. */
+  /** The price that the dealer has typed for this poster. */
   posterPrice: string
 }
 
@@ -13,9 +13,12 @@ export interface GroupKind {
   name: string
   code: string | number
   hasCode?: boolean
-  /** Files of the picture server, below `imgUrlPrefix`. */
+  /** The fixed pictures of the poster, as paths below `settings.imgUrlPrefix`. */
   pictures: Record<string, string>
-  /** Besides `pictures`, its steps can name `codeUrl`, the QR code, and `goods0`, `goods1` and so on, the goods. */
+  /**
+   * Gives the steps that draw the poster. They name the `pictures`, the QR code as `codeUrl`, and the pictures of the
+   * goods as `goods0`, `goods1` and so on.
+   */
   layout: (goods: readonly GroupGoods[]) => Drawing
 }
 
@@ -23,7 +26,7 @@ const picture = (name: string, place: Box): PictureStep => ({ type: 'picture', n
 const photo = (at: number, place: Box): PictureStep => ({ ...picture(`goods${at}`, place), isCut: true })
 const filled = (place: Box, fill: string): BoxStep => ({ type: 'box', ...place, fill })
 
-/** Two goods a row. */
+/** The number of rows, with two goods in each. */
 const rowsOf = (count: number) => Math.ceil(count / 2)
 
 function hotCell({ name, posterPrice }: GroupGoods, at: number): Step[] {
@@ -38,7 +41,7 @@ function hotCell({ name, posterPrice }: GroupGoods, at: number): Step[] {
   ]
 }
 
-/** The first goods large, the others in rows below it. */
+/** Draws the first goods item large, and the others in rows below. */
 function hotLayout(goods: readonly GroupGoods[]): Drawing {
   const [first, ...others] = goods
   const foot = 1296 + 483 * rowsOf(others.length)
@@ -62,7 +65,7 @@ function hotLayout(goods: readonly GroupGoods[]): Drawing {
       writeText(first.materialSpec ?? '', { x: 530, y: 930, size: 21, align: 'center', fill: '#787878' }),
       writeText(first.posterPrice, { x: 566, y: 1010, size: 36, fill: '#FFE42B' }),
       ...others.flatMap((item, at) => hotCell(item, at + 1)),
-      // The top picture ends with a heading for the other goods. Where there are none, it is covered.
+      // The top picture ends with a heading for the other goods. If there are none, a box covers this heading.
       ...(others.length ? [] : [filled(box(0, 1160, WIDTH, 136), ground)]),
       picture('bottomUrl', box(0, foot, WIDTH, 579)),
       picture('codeWrap', box(248, foot + 195, 248, 248)),
@@ -73,7 +76,9 @@ function hotLayout(goods: readonly GroupGoods[]): Drawing {
   }
 }
 
-/** What a cell says below its picture: the name's first characters over a line, the rest and the packing under it. */
+/**
+ * The texts below a picture of goods: the first nine characters of the name, a line, the rest of the name, the packing.
+ */
 function cellTexts(
   { name, materialSpec = '' }: GroupGoods,
   cell: {

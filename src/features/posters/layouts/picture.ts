@@ -2,13 +2,13 @@ import type { Box, Drawing, Step } from '@/app/drawPicture'
 import type { Poster, PosterPictures } from '@/features/posters/kinds'
 import { box, goodsStep, photo, picture, WIDTH } from '@/features/posters/layouts/pieces'
 
-/** The goods show where the background is see-through. */
+/** The picture of the goods lies behind the background, and shows where the background is transparent. */
 const usualGoods = { catalogue: box(95, 390, 560, 560), own: box(40, 390, 670, 560) }
 
 export const picturePlaces = {
   usualGoods,
   劳动节: {
-    // Larger than the poster, which cuts it off.
+    // The background is larger than the poster: what reaches over the edge is cut off.
     background: box(0, 0, 796, 1711),
     goods: box(134, 719, 482, 482),
   },

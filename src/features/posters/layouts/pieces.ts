@@ -1,4 +1,4 @@
-// What the layouts of several families are made of.
+// Parts that the layouts of several families share.
 import type { Box, PictureStep, Step, TextStep } from '@/app/drawPicture'
 import { textWidth } from '@/app/textLines'
 import type { PictureName, Poster, PosterPictures } from '@/features/posters/kinds'
@@ -10,13 +10,13 @@ export const box = (x: number, y: number, width: number, height: number): Box =>
 
 export const picture = (name: PictureName, place: Box): PictureStep => ({ type: 'picture', name, ...place })
 
-/** A photo is cut to fit its place, not stretched. */
+/** A picture that is cut to fit its place, not stretched. */
 export const photo = (name: PictureName, place: Box): PictureStep => ({
   ...picture(name, place),
   isCut: true,
 })
 
-/** Catalogue pictures are squares; photos of the dealer's own are wide. */
+/** Where the picture of the goods stands. Catalogue pictures are square, photos that the dealer has picked are wide. */
 export interface GoodsPlaces {
   catalogue: Box
   own: Box
@@ -28,7 +28,9 @@ export const goodsStep = (places: GoodsPlaces, { isSameGoodsImg }: Poster) =>
 interface GiftPlace {
   picture: Box
   badge: Box
-  /** Drawn around the gift where the dealer's own photo of the goods lies behind it. */
+  /**
+   * Where a tap on the preview changes the gift. Over a goods photo that the dealer has picked, a frame is drawn here.
+   */
   frame: Box
 }
 
@@ -69,17 +71,17 @@ export function giftSteps(
   ]
 }
 
-/** How wide a price is: its point is narrower than its digits. */
+/** The width of a price. Its decimal point is narrower than its digits. */
 export const priceWidth = (price: string, size: number) =>
   ([...price].reduce((width, character) => width + (character === '.' ? 3 : 6), 0) * size) / 10
 
-/** A text that stays within its room: in a smaller type if it would outgrow it. */
+/** The place of a text that needs the width `needed`. If there is only `room`, the text gets smaller characters. */
 export const fitted = (place: TextPlace, needed: number, room: number): TextPlace => ({
   ...place,
   size: place.size * Math.min(1, room / needed),
   maxWidth: room,
 })
 
-/** A text of any length in the room that is there. */
+/** Writes a text, with smaller characters if it is wider than `room`. */
 export const writeWithin = (text: string, place: TextPlace, room: number): TextStep =>
   writeText(text, fitted(place, textWidth(text, place.size), room))

@@ -32,7 +32,7 @@ const gradient = {
   ] as [number, string][],
 }
 
-/** The band below the square, with the QR code. */
+/** The places in the band with the QR code, at the foot of the poster. */
 export const codeBand = {
   band: box(0, WIDTH, WIDTH, 220),
   codeWrap: box(39, 765, 192, 192),
@@ -50,11 +50,11 @@ const promotionPlaces = {
     priceUrl: box(404, 588, 332, 139),
     title: { x: 116, y: 130, size: 80, align: 'center', weight: 'bold', fill: white },
     name: { x: 275, width: 470, y: 42, size: 34, fill: white },
-    /** "￥", "/" and the unit beside the price. */
+    /** How "￥" before the price and "/" with the unit after it look. */
     currency: { size: 34, baseline: 'bottom', fill: white },
     dateLabel: { x: 225, y: 670, size: 28, align: 'center', fill: white },
     dates: { x: 225, y: 704, size: 28, align: 'center', fill: white },
-    /** The dates where no price stands beside them. */
+    /** The place of the dates if the poster has no price. */
     onlyDates: { x: 375, y: 690, size: 28, align: 'center', fill: white },
     spec: { x: 660, y: 520, size: 30, weight: 'bold', fill: '#ea5b0c' },
     specTop: 120,
@@ -112,7 +112,7 @@ const codeSteps = (fill: string | typeof gradient): Step[] => [
   picture('pressUrl', codeBand.pressUrl),
 ]
 
-/** The goods name with its packing after it, smaller, at the top of 满减 and 满赠. */
+/** The name of the goods and, in smaller characters, their packing, at the top of 满减 and 满赠. */
 function nameAndSpec({ goods }: Poster): Step[] {
   const spec = goods.materialSpec ?? ''
   const width = WIDTH - textWidth(spec, 28) - 10
@@ -120,7 +120,7 @@ function nameAndSpec({ goods }: Poster): Step[] {
   return [...name.steps, writeText(spec, { x: name.end + 4, y: 42, size: 28, fill: white })]
 }
 
-/** "￥", the price and its unit, in the middle of their badge. A long price has its unit below. */
+/** "￥", the price and its unit, in the middle of a badge. If the price is long, the unit stands below it. */
 function hotPrice({ form: { price, unit } }: Poster): Step[] {
   const { currency } = promotionPlaces.热卖
   const length = price.length + unit.length
@@ -172,7 +172,7 @@ function discountPrice({ form: { price, unit } }: Poster): Step[] {
   const length = price.length + unit.length
   const size = length >= 6 ? 46 : length === 5 || price.length === 3 ? 56 : 66
   const isUnitBelow = size === 46
-  // No wider than the round badge.
+  // The price must fit into the round badge.
   const width = Math.min(priceWidth(price, size), 160)
   const x = (170 - 22 - width - (isUnitBelow ? 0 : textWidth(unit, 25))) / 2 + 52
   const y = isUnitBelow ? 640 : 660
@@ -210,7 +210,7 @@ function discount(poster: Poster): Step[] {
   ]
 }
 
-/** The badge grows with its text. */
+/** The price in a badge that grows with the text. */
 function giftPrice({ form }: Poster): Step[] {
   const { priceUrl, price } = promotionPlaces.满赠
   const text = `￥${form.price}/${form.unit}`
@@ -249,7 +249,10 @@ function withGift(poster: Poster, pictures: PosterPictures): Step[] {
   ]
 }
 
-/** The fewer characters a price has, the larger it is. Below an old price the largest size isn't used. */
+/**
+ * Chooses the size of a price: the fewer characters it has, the larger they are. If an old price stands above it, the
+ * largest size isn't used.
+ */
 function byLength<Place>(
   price: string,
   isBelowOld: boolean,
@@ -292,7 +295,7 @@ function rush(poster: Poster): Step[] {
   ]
 }
 
-/** Writes the whole slogan. `writeName` would cut off the end of a long one, so its letters are smaller. */
+/** Writes the whole slogan. A long one gets smaller characters, since `writeName` would cut off its end. */
 function sloganOnRibbon(text: string): Step[] {
   const { slogan } = promotionPlaces.拼团
   const isLong = textLines(text, slogan.width, slogan.size - 2).length > 2
@@ -326,7 +329,6 @@ const layouts: Record<KindName<'promotion'>, (poster: Poster, pictures: PosterPi
   拼团: group,
 }
 
-/** In layout units, 750 of which are the width of the phone's window. */
 export function promotionLayout(poster: Poster, pictures: PosterPictures): Drawing {
   const name = poster.kind.name as KindName<'promotion'>
   return {
