@@ -9,12 +9,12 @@ import { openPage, relaunch, switchTab } from '@/platform/pages'
 import { homePage, pageTable } from '@/settings/pages'
 import { screen, startApp } from './support/startApp'
 
-// Whatever the servers answer, a page tells the dealer something and lets him go on. What a page is opened with stands
-// in standin/queries.ts.
+// Opens each page while the servers fail or send useless answers. The page must still tell the dealer something and let
+// him go on. `standin/queries.ts` has the queries with which the pages open.
 
 type Ask = () => Promise<Response>
 
-/** The right answer, with a changed payload. */
+/** Changes the payload of the right answer. The code and the message stay. */
 const withPayload = (change: (payload: unknown) => unknown) => async (ask: Ask) => {
   const { code, msg, message, ...payload } = await (await ask()).json()
   const changed = Object.entries(payload).map(([name, value]) => [name, change(value)])
@@ -35,7 +35,7 @@ const emptied = (record: object): unknown =>
     return isRecord(member) ? emptied(member) : null
   })
 
-/** Keeps the records of lists, but takes away their values. */
+/** Keeps lists with their records, but takes away the values in the records. */
 function withoutValues(value: unknown): unknown {
   if (Array.isArray(value)) return value.map((one) => (isRecord(one) ? emptied(one) : one))
   return isRecord(value) ? mapMembers(value, withoutValues) : value
@@ -71,7 +71,7 @@ async function settled() {
   }
 }
 
-/** A skeleton has no text. So it is known by the name of its component. */
+/** Whether an element is a skeleton, the grey shape of what is still loading. Only the name of its component tells. */
 const isSkeleton = (element: Element & { __vueParentComponent?: { type: { __name?: string } } }) =>
   /Skeleton$/.test(element.__vueParentComponent?.type.__name ?? '')
 
@@ -80,7 +80,7 @@ function isWithinReach(button: HTMLButtonElement) {
   return !button.disabled && button.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }
 
-/** Whether a field of a card stands out to the right, since its label is longer than the card allows for. */
+/** Whether the fields of a card don't line up, since a label is longer than the card allows for. */
 function isRagged(card: Element) {
   const fields = [...card.querySelectorAll('.has-field .field')]
   const lefts = fields.map((field) => field.getBoundingClientRect().left)
@@ -95,7 +95,7 @@ function faults() {
   const isLoading =
     feedback.masks.length > 0 ||
     feedback.notices.some(({ kind }) => kind === 'loading') ||
-    // Videos don't count: they come from elsewhere, and wait while the browser is busy with another test.
+    // The loading sign of a video doesn't count: while the browser is busy with another test, videos load late.
     page.querySelector('[aria-busy=true], .spinner:not(.video-player > *)') ||
     // Skeletons under a dialog don't count: the page may wait for what the dealer does there.
     (!page.querySelector('[role=dialog]') && [...page.querySelectorAll('[aria-hidden]')].some(isSkeleton)) ||
@@ -134,10 +134,10 @@ test.each(pageTable.routes.map(({ path, isTab }) => [path, isTab]))('%s', async 
     useAnswer(answer)
     await (isTab ? relaunch : openPage)(path, queries[path])
     await settled()
-    // Long enough for notices to end, and for what follows them.
+    // After three seconds all notices have ended, and pages that close after a notice have closed.
     moveClock(3000)
     await settled()
-    // Parts of a page may still be on their way.
+    // Some parts of a page load late. So a fault counts only if it stays.
     await vi
       .waitUntil(() => errors.length || !faults().length, { timeout: 10_000, interval: 20 })
       .catch(() => {})

@@ -17,7 +17,7 @@ const rowsOf = (ids: number[]): Row[] => ids.map((id) => ({ id }))
 interface Asked {
   pageNo: number
   query: string
-  /** Answers the request. Without ids the server refuses it. */
+  /** Answers the request with rows that have these ids. Without ids the answer is a refusal. */
   answer: (ids?: number[], pages?: number) => Promise<void>
 }
 
@@ -144,7 +144,7 @@ test('a page that failed is not asked for again while nobody touches the list', 
   const component = defineComponent(() => {
     const list = usePagedList<Row>(async (pageNo) => {
       asked.push(pageNo)
-      // The answer takes two frames, so that the foot of the list first shows that it loads.
+      // The answer takes two frames, so that the foot of the list shows its loading sign first.
       await frames(2)
       return pageNo === 1 ? accept({ rows: rowsOf([1, 2, 3]), pages: 2 }) : refusal
     })

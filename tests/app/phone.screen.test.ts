@@ -54,7 +54,7 @@ test('unread messages are counted with the stored identity; a failed count is re
   expect(client.loginOut).toHaveBeenCalledOnce()
 
   globalData.dealerUser = { code: '0881' }
-  // The dealer signs out while his conversations are on their way once more.
+  // The dealer signs out while the app waits for his conversations.
   const { conversations } = messages
   client.getConversation.mockImplementationOnce(async () => {
     endSession()

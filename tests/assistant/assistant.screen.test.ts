@@ -7,7 +7,7 @@ import { screen } from '../support/startApp'
 
 const path = 'firstPages/assistant/assistant'
 const service = '/dev/my/data/v1/merchant/wechat/salesman'
-/** The dealer has no name here: as a watermark it would stand among the texts of the goods. */
+/** The dealer's name is left empty. As a watermark it would stand among the texts that the tests read. */
 const dealer = { now: new Date(2027, 0, 20), dealer: { loginUserName: '' } }
 const sells = (saleType: string) => (world: World) =>
   (world.dealer.factoryAndSale![0].saleType = saleType) && undefined
@@ -21,7 +21,7 @@ async function ask(question: string) {
 
 const items = () => [...screen().element().querySelectorAll('[role=log] > *')]
 
-/** What the talk holds, entry by entry. */
+/** The texts of the talk with the assistant, one for each question and each answer. */
 const entries = () => items().map((item) => item.textContent!.replace(/\s+/g, ''))
 const latest = () => entries().pop()
 const inLatest = (name: string) => tapIn(() => items().pop()!, name)
@@ -57,7 +57,7 @@ test('each type of answer has its text, its cards and its way on', async () => {
     await ask(question)
     await expect.poll(latest).toMatch(shown)
   }
-  // Each answer has removed the buttons of the previous one.
+  // Each answer removes the buttons of the answer before it.
   expect(text().match(/看历史|看其他|是的/g)).toBeNull()
 })
 

@@ -6,9 +6,10 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Shell } from '@/app/shell'
 import { chromiumOptions } from '../support/chromium'
 
-// What the build changes shows nowhere else: these tests build the app and use it, with real taps and drags.
+// These tests build the app and use the result, with real taps and drags. All other tests run the source files. They
+// can't find faults that only the built app has.
 
-// Another run may be under way beside this one.
+// Each run has a folder of its own, since two runs may build at the same time.
 const outDir = `node_modules/.built-${process.pid}`
 
 // On a busy machine the tests are slow, and must not fail for that.
@@ -20,7 +21,7 @@ const servers: PreviewServer[] = []
 beforeAll(async () => {
   const command = ['node_modules/vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel=error']
   execFileSync(process.execPath, [...command, `--outDir=${outDir}`], {
-    // With the NODE_ENV of the tests, the build would make the app as it runs on a developer's machine.
+    // With the NODE_ENV of the tests, Vite would build the development version of the app.
     env: { ...process.env, NODE_ENV: 'production' },
     stdio: 'inherit',
   })
@@ -32,7 +33,10 @@ afterAll(async () => {
   rmSync(outDir, { recursive: true, force: true })
 })
 
-/** The app on a phone of its own, with a server of its own. `faults` are the errors that the browser reports. */
+/**
+ * Starts a server for the built app and opens an empty page of phone size. `start` loads the app into the page.
+ * `faults` lists the errors that the page reports.
+ */
 async function openApp({
   reducedMotion,
   plugins,
@@ -59,13 +63,13 @@ async function openApp({
   return { page, faults, start: () => page.goto(server.resolvedUrls!.local[0]) }
 }
 
-/** Taps buttons by their names, no faster than a thumb. A faster tap could count as the second of a double tap. */
+/** Taps buttons by their names. A pause before each tap keeps it from counting as the second of a double tap. */
 const thumbOf = (page: Page) => async (name: string | RegExp) => {
   await page.waitForTimeout(400)
   await page.getByRole('button', { name, exact: true }).tap()
 }
 
-/** A finger on an element. It touches `way` pixels above the middle, now or at the time of `timestamp`. */
+/** Returns a function that touches an element, `way` pixels above its middle. `timestamp` may name another time. */
 async function fingerOn(target: Locator) {
   // This trial touches nothing. It waits until the element stands still.
   await target.tap({ trial: true })
@@ -80,7 +84,7 @@ async function fingerOn(target: Locator) {
     })
 }
 
-/** A quick swipe up, which leaves a wheel turning. */
+/** Swipes up quickly on the wheel of a picker. The wheel goes on turning. */
 async function swipeUp(target: Locator) {
   const touch = await fingerOn(target)
   await touch('touchStart', 0)
@@ -88,7 +92,7 @@ async function swipeUp(target: Locator) {
   await touch('touchEnd')
 }
 
-/** The entry to which a turning wheel is on its way. */
+/** The entry at which a turning wheel will stop. */
 const aimOf = (wheel: Locator) =>
   wheel.evaluate((list: HTMLElement) => {
     const [first] = list.children
@@ -104,7 +108,7 @@ test.concurrent('the app starts with the home tab', patient, async () => {
   const tabs = await page.getByRole('navigation').getByRole('button').allTextContents()
   // The texts of the tabs also have the numbers of unread messages, which are left out here.
   expect(tabs.join(' ').match(/[^\d\s]+/g)).toEqual(['首页', '消息', '家人', '购物车', '我的'])
-  // Waits until the app has fetched all pages ahead.
+  // Waits until the app has fetched the scripts of all pages, which may report errors too.
   await page.waitForLoadState('networkidle', { timeout: 0 })
   expect(faults).toEqual([])
 })
@@ -112,7 +116,7 @@ test.concurrent('the app starts with the home tab', patient, async () => {
 test.concurrent("a phone's shell takes the place of the browser's stand-ins", patient, async () => {
   const { page, start } = await openApp()
   await page.addInitScript(() => {
-    /** A part of the phone's shell. Functions without an answer here return nothing. */
+    /** Plays a part of the phone's shell. Functions that `answers` doesn't have return nothing. */
     const bridge = <Bridge extends object>(answers: Partial<Bridge>) =>
       new Proxy(answers, {
         get: (_, name) => answers[name as keyof Bridge] ?? (async () => undefined),
@@ -161,7 +165,7 @@ test.concurrent("a phone's shell takes the place of the browser's stand-ins", pa
 test.concurrent('the outline stands where the home tab will', patient, async () => {
   const { page, start } = await openApp()
   const script = new Promise<Route>((held) => page.route(/index-.*\.js/, held))
-  // The login gets no answer: for a dealer who is signed in, the row of the search has one more button.
+  // Leaves the login without an answer: for a signed-in dealer, the row of the search field has one more button.
   await page.route(/appNewloginByOpenid/, () => {})
   const started = start()
   const boxes = (...parts: Locator[]) => Promise.all(parts.map((part) => part.boundingBox()))
@@ -201,7 +205,7 @@ test.concurrent('a notice and an enlarged picture show; no script runs but the o
   expect(await page.title()).toBe('青麦湾ruva')
 })
 
-// The page's own script, the table of all pages, and the list of all files.
+// What gets lost: the script of the cart page, the table of all pages, or the list of the built files.
 test.concurrent.each(['shopcart', 'screens', 'files'])(
   'a page opens though %s was lost, ahead and at a tap',
   patient,
@@ -235,7 +239,7 @@ test.concurrent('a page opens though the server has no list of the files', patie
   await page.getByRole('heading', { name: '购物车' }).waitFor()
 })
 
-/** The server after an update of the app. It first sends the old list of files, which the web view may keep. */
+/** Plays a server whose app was updated. It first sends the old list of files, which the web view may keep. */
 const updated: Plugin = {
   name: 'updated',
   configurePreviewServer({ middlewares }) {
@@ -298,7 +302,7 @@ test.concurrent.each(motions)('from signing in to the pickup code, motion: %s', 
   await tap(/^运输方式/)
   await sheet.getByRole('listitem').getByRole('button').first().tap()
   await tap(/^订单备注/)
-  // The stand-in server answers this word with gifts to choose from.
+  // With this remark, the stand-in server offers gifts for the order.
   await page.getByRole('textbox', { name: '订单备注' }).fill('赠品')
   await tap('完成')
   await tap('提交订单')
@@ -327,13 +331,13 @@ test.concurrent('the second tap of a double tap answers no question', patient, a
   await bin.tap()
   const place = (await confirm.boundingBox())!
   await tap('取消')
-  // Puts the bin where the question will have its button.
+  // Moves the delete button to the place where the question will show 确定.
   await bin.evaluate((button, { x, y }) => {
     Object.assign(button.style, { position: 'fixed', left: `${x}px`, top: `${y}px`, zIndex: 1 })
   }, place)
 
   const touch = await fingerOn(bin)
-  // The touches claim the times of a quick double tap, however long the question takes to show between them.
+  // Both touches carry the times of a quick double tap, even if the question takes long to open between them.
   const timestamp = Date.now() / 1000
   for (const late of [0, 0.2]) {
     await touch('touchStart', 0, timestamp + late)

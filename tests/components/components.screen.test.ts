@@ -101,7 +101,7 @@ test('a picture that does not load gives way to the default one, in the preview 
   await button('关闭').click()
 })
 
-/** Shows a picker of so many companies, and answers with what is picked and refused. */
+/** Shows a picker with `count` companies. The returned list notes each chosen index, and each refused choice. */
 async function showPicker(count: number, props: object = {}) {
   const heard: unknown[] = []
   const items = Array.from({ length: count }, (_, at) => ({ name: `公司${at}` }))
@@ -120,7 +120,7 @@ async function showPicker(count: number, props: object = {}) {
   return heard
 }
 
-/** Swipes the wheel up by so many entries, and lets go while it moves. */
+/** Swipes the wheel up by this many entries and lifts the finger, so that the wheel goes on turning. */
 function swipe(entries: number) {
   const wheel = document.querySelector('.van-picker-column')!
   const touch = (type: string, clientY: number) => {

@@ -17,7 +17,7 @@ beforeEach(() => {
   heard = []
 })
 
-/** Opens a page with nothing but the calendar. Its settings are read each time that it is drawn. */
+/** Opens a page with only the calendar. `settings` gives the calendar's props each time that it is drawn. */
 async function place(settings: () => InstanceType<typeof DayCalendar>['$props']) {
   app?.unmount()
   document.body.innerHTML = '<div id="app"></div>'

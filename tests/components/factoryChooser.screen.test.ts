@@ -13,7 +13,7 @@ const savePath = '/product/v1/set/factorycode'
 const button = (name: string) => page.getByRole('button', { name })
 const dialog = page.getByRole('dialog', { name: '请选择厂家' })
 
-/** The chooser on a page that opens it at once and writes down its events. */
+/** Shows a page on which the factory chooser is open, and notes the chooser's events. */
 async function showChooser(isClosable: boolean) {
   const standin = createStandin()
   useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))

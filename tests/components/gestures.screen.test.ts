@@ -8,7 +8,7 @@ import { showInPage } from '../support/showInPage'
 
 const text = (words: string) => page.getByText(words, { exact: true })
 
-/** A finger that goes down at one height and is lifted at another. */
+/** Moves a finger from one height to another. The returned function lifts the finger. */
 function swipe(element: Element, from: number, to: number) {
   const touch = (type: string, clientY: number) => {
     const finger = new Touch({ identifier: 1, target: element, clientX: 100, clientY })

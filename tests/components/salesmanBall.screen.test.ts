@@ -22,9 +22,9 @@ beforeEach(() => {
 })
 
 const box = () => ball.element().getBoundingClientRect()
-/** The disc, of which a half may be out of the page. */
+/** The whole round button. Half of it may lie outside of the page. */
 const disc = () => ball.element().firstElementChild!.getBoundingClientRect()
-/** How much of the ball shows, and how far it is from the left side and the foot of the page. */
+/** The width of the button's visible part, and its distance from the left side and from the foot of the page. */
 const place = () => [box().width, box().left, innerHeight - box().bottom].map(Math.round)
 
 const dragTo = (x: number, y: number) =>

@@ -31,7 +31,7 @@ test('what the dealer does with an article shows in the row that he comes back t
   loseAnswer(standin, '/content/insertcomments')
   await button('发送').click()
   await expect.poll(notice).toBe('请求超时')
-  // The server has the comment already: this tap only finds it.
+  // The server has saved the comment, though its answer got lost. This tap finds the comment and sends nothing.
   await button('发送').click()
   await expect.element(page.getByText('15条评论')).toBeVisible()
   await expect.element(field()).toHaveValue('')

@@ -10,7 +10,7 @@ test.each([
   [1, dealer, 'whole', [0]],
   [2, dealer, 'pair', [0, 1]],
   [3, dealer, 'grid', [0, 1, 2]],
-  // The maker's first picture is a cover. It is left out below the text if there are others.
+  // The maker's first picture is a cover. If there are others, the cover doesn't show below the text.
   [1, publisher, 'whole', [0]],
   [2, publisher, 'whole', [1]],
   [3, publisher, 'pair', [1, 2]],

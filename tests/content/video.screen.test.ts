@@ -37,7 +37,7 @@ test('what the dealer does with a video shows in the row that he comes back to',
   const counts = row('乡镇市场怎么跑')
   await expect.element(button(/^喜欢/, counts)).toHaveTextContent('32')
   await expect.element(button(/^评论/, counts)).toHaveTextContent('1')
-  // A video of four seconds wasn't watched for longer.
+  // The dealer has stayed for 20 seconds, but a video of four seconds counts only for four.
   await expect
     .poll(() => standin.asked('/content/insertbrowserecords')[0]?.body)
     .toMatchObject({ contentId: 'content-1', runningTime: 4 })

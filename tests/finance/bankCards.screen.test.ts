@@ -17,7 +17,7 @@ const choosePictures = async () => [new File(['photo'], 'a.jpg', { type: 'image/
 const cards = () => page.getByRole('article')
 const number = () => page.getByRole('textbox', { name: '银行卡号' })
 
-/** Opens the bank file and chooses a branch of the bank with this name. */
+/** Opens the list of banks and chooses a branch of the bank with this name. */
 async function chooseBank(name: string, branch: string) {
   await button(/^开户银行/).click()
   const sheet = page.getByRole('dialog', { name: '银行档案' })
@@ -50,7 +50,7 @@ test('an account is filed from photos, once, and stands in the list', async () =
   await button('上传身份证国徽面').click()
   await expect.element(button('查看身份证国徽面')).toBeVisible()
 
-  // The first try arrives, but not its answer.
+  // The server saves the account at the first try, but its answer gets lost.
   fail(savePath, { network: true, times: 1 })
   world.bankCards.unshift({ id: 9, accnum: '6222020402007654321', status: 0 })
   await save()
@@ -83,7 +83,7 @@ test('an account that is not approved can be changed, as the server has it then'
   await change.click()
   await expect.element(number()).toHaveValue('6217211107001234567')
 
-  // The list of bank classes didn't come. The account keeps the class that it had.
+  // The request for the bank classes has failed, so the account keeps its class.
   await button('确认修改').click()
   await expect
     .poll(() => asked(savePath).map(({ body }) => body))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { mergeLines, receiptNote } from '@/features/finance/invoices'
 
-/** "特一粉 25kg 82 N 10" gives a line of 10 pieces, each of 0.1 kg. With N they were sold at 82, with Y they are gifts. */
+/** Makes an invoice line: "特一粉 25kg 82 N 10" gives 10 pieces that were sold at 82 each. With Y they are gifts. */
 function line(text: string) {
   const [name, spec, price, blargessflag, count] = text.split(' ')
   const pieces = Number(count)

@@ -13,7 +13,7 @@ const request = '/orderAssistant/v1/balance/updateInvoice'
 const december = { now: new Date(2026, 11, 10, 7) }
 stubPages((page) => page.endsWith('addressList'))
 
-/** The button of the invoice that came on this day of November. */
+/** The button that asks for a tax receipt, on the invoice of this day in November. */
 const receiptOf = (day: string) =>
   page
     .getByRole('article')
@@ -173,7 +173,7 @@ test("a request that got no answer isn't sent again once its note is there", asy
   const standin = await openScreen(path, {}, december)
   await receiptOf('08').click()
   await page.getByLabelText('普通税票').click()
-  // The request arrives, but not its answer.
+  // The server notes the request on the invoice, but its answer gets lost.
   standin.world.invoices.find(({ invoiceCode }) => invoiceCode === 'FP2026113')!.invoiceDesc = '开税票'
   standin.fail(request, { network: true, times: 1 })
   await button('确定').click()
@@ -208,7 +208,7 @@ test('the address that the dealer has chosen stays, and makes way for the defaul
   await handBack(7, {})
   await expect.poll(text).toContain('王裕丰13912345678')
 
-  // The list of addresses may hand back the address as it was before a change.
+  // The list of addresses may hand back old data of an address. The form must show the new data.
   const { id } = standin.world.mailingAddresses[0]
   await button(/税票邮寄地址/).click()
   await expect.poll(stack).toHaveLength(2)

@@ -57,7 +57,7 @@ test('the materials of a month become a picture that is kept in the album', asyn
   goBack()
   await expect.poll(picture).toBeNull()
 
-  // If the dealer goes back while the picture is being made, it doesn't open over the page below.
+  // If the dealer goes back while the picture is being made, the picture doesn't open over the page below.
   await button('导出').click()
   goBack()
   await new Promise((done) => setTimeout(done, 500))

@@ -30,13 +30,13 @@ async function chooseGoods(row: number, name?: string) {
   if (name) {
     await page.getByPlaceholder('请输入产品名称').fill(name.slice(1))
     await button(name).first().click()
-    // The search button only shows the list again: the goods stay chosen.
+    // The choice has closed the list of goods. The search button opens the list again, and the goods stay chosen.
     await button('搜索').click()
   }
   await button('确定').click()
 }
 
-/** Opens the form over the list and fills in everything except the reason. */
+/** Opens the application form over the list of applications, and fills in everything except the reason. */
 async function openForm() {
   const standin = await openScreen(list)
   await openPage(form)
@@ -48,11 +48,11 @@ async function openForm() {
   return standin
 }
 
-/** Opens the confirmation as the form does. */
+/** Opens the page that confirms an application, with the query that the form would give it. */
 async function openConfirmation(before: (standin: Standin) => unknown) {
   const standin = await openScreen(list)
   await openPage(form)
-  // The home tab asks for the salesman too. What `before` prepares must not meet that request.
+  // Waits until the home tab has asked for the salesman. `before` may let the next request for him fail.
   await expect.poll(() => standin.asked(salesmanPath)).toHaveLength(1)
   before(standin)
   await openPage(confirmation, queries[confirmation])
@@ -63,7 +63,7 @@ const drafts = ({ world }: Standin) => world.policies.filter(({ ncPolicy }) => !
 
 test('an application goes through its approvers and stands in the list', async () => {
   const standin = await openForm()
-  // For the next row the same goods are chosen at first. Typing a name drops them, and chooses no others.
+  // A new row proposes the goods that were chosen last. Typing a name drops this choice, so the row stays empty.
   await button('添加产品').click()
   await button(/^产品名称/, page.getByRole('group', { name: '产品2' })).click()
   await page.getByPlaceholder('请输入产品名称').fill('没有的')
@@ -78,7 +78,7 @@ test('an application goes through its approvers and stands in the list', async (
   await button('删除产品1').click()
   await expect.poll(notice).toBe('产品就一个了哟')
 
-  // If something is missing in a closed list, the list opens.
+  // The list of goods is closed, and a value in it is missing. The failed save opens the list.
   await field('申请价').fill('')
   await field('申请原因').fill(reason)
   await button('申请政策').click()
@@ -229,7 +229,7 @@ test('the list follows its state, and leads to an application', async () => {
   await retry()
   await expect.poll(text).toContain('申请政策：青麦湾饺子专用粉挂牌价:3.28申请价:3.10')
   expect(stack()).toEqual([list, detail])
-  // The detail leaves out the policies that the dealer had before.
+  // The page leaves out the dealer's old policies, to which 现政策价 belongs.
   expect(text()).not.toContain('现政策价')
   await expect.poll(() => standin.asked(templatePath).pop()!.query).toEqual({ customerCode: '0881230300' })
 })

@@ -12,7 +12,7 @@ const [mainUnit, shop, stall] = ['石家庄裕丰粮油商行', '石家庄裕丰
 const totals = '/orderAssistant/v1/balance/getRebatesTotal'
 
 const card = () => button(mainUnit, screen()).first()
-/** The amounts that stand on the screen after some labels. */
+/** The amounts on the screen that stand after one of these labels. The labels are separated by "|". */
 const amounts = (labels: string) =>
   [...text().matchAll(new RegExp(`(?:${labels})[:：](-?[\\d.]+)元`, 'g'))].map(([, amount]) => amount)
 const sum = (labels: string) => yuan(amounts(labels).reduce((all, amount) => all + cents(amount), 0))
@@ -35,7 +35,7 @@ test.each([
     const month = sum(parts)
     await card().click()
     await expect.poll(() => amounts(booked).length).toBeGreaterThan(1)
-    // The month stands on its page a second time, as the total.
+    // The page before showed a single month, and the same amounts again as the total. So `month` counts them twice.
     expect(cents(sum(booked)) * 2).toBe(cents(month))
     if (booked === '收入|支出') expect(amounts('余额').pop()).toBe(remains)
     goBack()

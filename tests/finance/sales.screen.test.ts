@@ -13,7 +13,7 @@ const now = new Date(2027, 2, 31, 10)
 const allUnits = '0881230300,0881230301,0881230302'
 const chart = page.getByRole('img', { name: '去年、今年' })
 
-/** Takes a month of the year on which the wheel stands. */
+/** Opens the picker that shows the month `shown`, and picks another month of the same year. */
 async function pickMonth(shown: string, month: string) {
   await button(shown).click()
   const sheet = page.getByRole('dialog')

@@ -8,7 +8,7 @@ const statementPage = 'secondPages/rebatePages/myrebate/myrebate'
 const noodlePage = 'secondPages/rebatePages/myNewRebate/noodleSalesRebate'
 const december = { now: new Date(2026, 11, 10) }
 
-/** The page of the tab that is chosen, and what it says without the watermarks. */
+/** The contents of the chosen tab, and their text without the watermarks. */
 const area = () => document.querySelector('.page:not(.hidden) .van-swipe-item:not([aria-hidden])')!
 const shown = () => area().textContent!.replace(/王裕丰|\s+/g, '')
 const bodies = (standin: Awaited<ReturnType<typeof openScreen>>, request: string) =>
@@ -21,7 +21,7 @@ test('the statement opens on the second month, and follows unit and month', asyn
   expect(bodies(standin, 'getRebate')).toEqual([first])
   expect(bodies(standin, 'getRebateForTen')).toEqual([first])
 
-  // The card leads to the documents that used its rebate: they are asked for by its unit and its product.
+  // A tap on a card opens the documents that used its rebate. The request names the unit and the product of the card.
   await tapIn(area, '石家庄裕丰粮油商行')
   await expect.poll(text).toContain('使用返利')
   const { customerCodes, typeName } = bodies(standin, 'getRebateDetail')[0]

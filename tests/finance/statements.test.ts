@@ -32,7 +32,7 @@ const statement: RebateStatement = {
   surplus: 500,
 }
 
-/** What the card shows, without company and product. */
+/** The text of a statement's card, without the company and the product at its beginning. */
 const shown = (tab: Exclude<StatementTab, '分级奖励'>, month: string, changes: RebateStatement = {}) =>
   statementFacts(tab, { ...statement, ...changes }, statementForm(month))
     .filter(({ value }) => value !== undefined)

@@ -49,7 +49,7 @@ test('favourites are ordered from the factory that is shown, and deleted', async
   await expect.poll(() => asked(listPath)[1]?.query).toMatchObject({ lowPrice: '6.123', highPrice: '' })
   await tick('选择 青麦湾面包预拌粉')
   await button('删除').click()
-  // After a deletion all other favourites show, also those outside of the chosen prices.
+  // After a deletion all other favourites show, even those outside of the price range.
   await expect.poll(text).toContain('小麦特制粉')
   expect(text()).not.toContain('青麦湾面包预拌粉')
 })

@@ -19,13 +19,13 @@ const flourWithRebate = '0201019903'
 const flourWithPercentSign = '0201039916'
 
 const cartPath = '/orderAssistant/v1//cart/insert'
-// The tab bar lies under the page and has buttons of the same names.
+// The tab bar under the page may have a button of the same name. The page's own button is the last one.
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const quantity = () => page.getByRole('textbox', { name: '数量' })
 const text = () => screen().element().textContent!.replace(/\s+/g, ' ')
 const notice = () => feedback.notice?.text
 
-/** The order forms and the chat that the detail has opened. */
+/** The order forms and chats that were opened from the goods page. They are stubs here. */
 const { opened } = stubPages((path) => /order|chatpage/.test(path))
 
 interface Options {
@@ -35,12 +35,12 @@ interface Options {
   dealer?: Partial<DealerUser>
   world?: Partial<World>
   query?: PageQuery
-  /** What happens to the first request of the detail. */
+  /** How the server fails when the page asks for the goods. */
   fault?: Fault
   before?: (standin: Standin) => unknown
 }
 
-/** The detail, opened by a dealer of a single factory. */
+/** Opens the page of a goods item for a dealer with a single factory. */
 async function openDetail({ code = flourWithRebate, saleType = 2, fault, ...options }: Options = {}) {
   const world: World = { ...sampleWorld(), notice: undefined, ...options.world }
   Object.assign(world.goods.find((goods) => goods.code === code) ?? {}, options.goods)
@@ -74,7 +74,7 @@ test('goods counted in pallets: the sums follow the quantity, which goes into th
 
   const arrive = holdAnswer(standin, cartPath)
   await button('加入购物车').dblClick()
-  // The answer may come between the two taps.
+  // One more tap right after the answer still counts as the second of a double tap.
   const add = button('加入购物车').element() as HTMLElement
   watch(notice, () => setTimeout(() => add.click()), { once: true })
   await arrive()
@@ -191,7 +191,8 @@ test('the cart tells a refusal and a lost request, takes the next one, and is a 
 test('the goods stay those of their factory, at its prices of today', async () => {
   const { standin } = await openDetail()
   await expect.poll(text).toContain('￥3.62/公斤')
-  // The dealer has copied an order on a page above. It changed the current factory, and was refused for its prices.
+  // On a page above, the dealer has copied an order of another factory, which is the current one now. The server has
+  // refused this order, since prices had changed.
   globalData.factory = { code: '10035', name: '满洲里麦湾粮油有限公司', saleType: 0 }
   standin.world.goods.find(({ code }) => code === flourWithRebate)!.listingPrice = 3.7
   noteChange('orders')

@@ -14,7 +14,7 @@ const listPath = '/product/v1/newgoods/list'
 const tagPath = '/product/v1/goods/tag/list'
 const secondPath = '/product/v1/classify/secondLevelNew'
 
-// The tab bar lies under the page and has buttons of the same names.
+// The tab bar under the page may have a button of the same name. The page's own button is the last one.
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const text = () => screen().element().textContent!
 const notice = () => feedback.notice?.text
@@ -30,7 +30,7 @@ interface Options {
   before?: (standin: Standin) => unknown
 }
 
-/** The page, opened by a dealer of a single factory. */
+/** Opens the page with the classes of goods, for a dealer with a single factory. */
 async function openCategories({ world, dealer, phone, before }: Options = {}) {
   const sample: World = { ...sampleWorld(), notice: undefined, ...world }
   const factoryAndSale = sample.dealer.factoryAndSale!.slice(0, 1)
@@ -211,7 +211,7 @@ test('back on the page with another factory, its goods are shown', async () => {
   expect(queries().pop()).toMatchObject({ factoryCode: '10021', pkMarbasclassCode: '0201' })
   await expect.element(button('全部')).toHaveAttribute('aria-pressed', 'true')
 
-  // The services are the same at every factory, but goods that a search finds from there belong to one factory.
+  // Services are the same at every factory. But a search among them finds goods, which belong to one factory.
   await button('服务类').click()
   await page.getByPlaceholder('商品名称/条形码').fill('青麦湾')
   await button('搜索').click()

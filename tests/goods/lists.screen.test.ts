@@ -19,11 +19,11 @@ const text = () => screen().element().textContent!
 const notice = () => feedback.notice?.text
 const scroller = () => screen().element().querySelector('.page-scroll')!
 const toBottom = () => (scroller().scrollTop = scroller().scrollHeight)
-/** Scrolls up and down in turn: a list asks for more only when its bottom comes near once more. */
+/** Scrolls to the bottom and to the top in turn. A list asks for more rows only when its bottom is reached anew. */
 const upAndDown = () => (scroller().scrollTop ? (scroller().scrollTop = 0) : toBottom())
 const names = () => [...screen().element().querySelectorAll('h3')].map((name) => name.textContent!.trim())
 
-/** Waits for the mark that tells of goods in the cart, and lets it fly to its end. */
+/** Waits for the "+1" that shows when goods are in the cart, and lets it fly to its end. */
 async function markFlies() {
   const mark = () => document.querySelector('.cart-mark')
   await expect.poll(mark).not.toBeNull()
@@ -39,7 +39,7 @@ interface Options {
 
 const flour = sampleWorld().goods.find(({ code }) => code === '0201019901')!
 
-/** One of the list pages, opened by a dealer of a single factory, with its first goods shown. */
+/** Opens one of the goods lists for a dealer with a single factory, and waits for the first goods. */
 async function openList(name: string, { query, world, phone }: Options = {}) {
   const sample: World = { ...sampleWorld(), notice: undefined, ...world }
   const [factory] = sample.dealer.factoryAndSale!

@@ -28,7 +28,7 @@ const marks = () =>
 const entries = () =>
   [...document.querySelectorAll('.entries button')].map((entry) => entry.textContent!.trim())
 
-/** The sample dealer with these factories, and no notice in his way unless one is wanted. */
+/** Starts the app for the sample dealer with these factories. With `notice`, a notice of the maker opens at first. */
 function start(
   factoryAndSale = factories,
   { notice = false, ...dealer }: DealerUser & { notice?: boolean } = {},
@@ -155,7 +155,7 @@ test('the tabs count what is unread', async () => {
   const world = sampleWorld()
   Object.assign(world, { notice: undefined, unseenContent: 100, threads: sampleThreads().slice(2, 3) })
   await startApp({ world, dealer: { factoryAndSale: factories.slice(1, 2) } })
-  // The sample account has three unread chat messages. The only sender among the maker's messages has none.
+  // The dealer has three unread chat messages. The maker's messages come from a single sender, and all are read.
   await expect.poll(marks).toEqual([undefined, '3', 'dot', undefined, undefined])
   expect(globalData.hasSalesmanChat).toBe(true)
 })
@@ -191,7 +191,7 @@ test('a tap on a cart button puts one into the cart, the second one of a double 
   expect(mark.elements()).toEqual([])
 
   const [first, second, third] = cart.elements() as HTMLElement[]
-  // The second tap of a slow double tap comes only when both goods are in the cart.
+  // After the notice, the second button is tapped once more, as in a slow double tap. This tap must add nothing.
   const marks: number[] = []
   const stop = watch(notice, (told) => {
     if (told !== '已加入购物车') return

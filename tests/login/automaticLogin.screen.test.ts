@@ -23,7 +23,7 @@ const refuses = () => Promise.reject(new Error('cancelled'))
 interface Start {
   phone?: Partial<Phone>
   system?: 'ios' | 'android'
-  /** How the login requests fail, in their order. */
+  /** How the login requests fail: the first entry is for the first request. */
   faults?: Fault[]
   /** The first answer to a login request stays on its way until `arrive` is called. */
   isLate?: true
@@ -60,7 +60,7 @@ async function start({ phone = {}, system = 'android', faults = [], isLate, kept
 }
 
 const opened = () => topPage.value && [topPage.value.route.path, topPage.value.query]
-/** Long enough for every answer that doesn't wait for a timer. */
+/** Waits until all answers have come, except for those that wait for a timer. */
 const settled = () => new Promise((done) => setTimeout(done, 50))
 
 test('a fresh authorisation signs the dealer in, and the next start needs none, until another dealer signs in', async () => {

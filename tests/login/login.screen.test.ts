@@ -45,7 +45,7 @@ test('an account signs in, after a message for what is missing or wrong', async 
 
   await enter('13912345678', 'wrong')
   await expect.element(page.getByText('账号或密码错误')).toBeVisible()
-  // The dealer has copied the account with a blank at its end.
+  // The dealer has pasted the account with a space at its end.
   await enter('13912345678 ', '123456')
   await expect.poll(route).toBe(homePage)
   expect(standin.asked(passwordPath).pop()?.body).toEqual({

@@ -85,7 +85,7 @@ test('a region without cities is chosen at once; regions that did not come can b
   loseAnswer(standin, '/orderAssistant/v1/addCustInvoiceAddress')
   await confirm('确定添加')
   await expect.poll(notice).toBe('添加失败')
-  // The server has the address already. So the next save changes this address instead of adding another.
+  // The server has saved the address, though its answer got lost. So the next save changes this address.
   await fill('详细地址：', '中环2号')
   await confirm('确定添加')
   await expect.poll(notice).toBe('添加成功')
@@ -175,7 +175,7 @@ test('a tax receipt gets the address that is chosen, else its own as it is now',
   closePage()
   expect(handed).toEqual([expect.objectContaining({ id: '31', name: '王老板' })])
 
-  // The dealer goes back before the list has been loaded again.
+  // The dealer deletes the chosen address, and goes back before the list has been loaded again.
   await opened('31')
   const release = holdAnswer(standin, 'getCustInvoiceAddressList')
   await button('删除').first().click()

@@ -4,7 +4,8 @@ import { downloadLink, readResource, whatOpens } from '@/features/logistics/cert
 const resource = (urls: string[], showImg?: string) =>
   readResource({ name: '证照', showImg, certUrl: urls.map((imgUrl) => ({ imgUrl })) })
 
-// The files and the certificate's own picture; then the picture in the list, and what a tap opens, with its files.
+// Each row: the files of a certificate and its own picture, then the picture that the list shows, and the kind and the
+// files of what a tap opens.
 test.each([
   [['a.PDF?Expires=1'], '', 'my/pdf.png', 'pdf', 'a.PDF?Expires=1'],
   [['a.RAR', 'b.docx'], '', 'my/zip.png', 'any', 'a.RAR b.docx'],

@@ -63,8 +63,8 @@ test('goods of several companies are complained of at once, with photos, and fol
   await expect.poll(notice).toBe('上传失败，请稍后再试！')
   expect(asked(photoPath)).toHaveLength(4)
 
-  // The complaints arrive, but their answer gets lost. The one that the dealer corrects then is sent again, the other
-  // only if he wants it.
+  // The server saves both complaints, but its answer gets lost. The dealer then corrects one of them, which is sent as
+  // a new complaint. The other is sent again only if he wants it.
   loseAnswer(standin, savePath)
   await button('确定').click()
   await expect.poll(notice).toBe('提交失败，请稍后重试')

@@ -5,7 +5,7 @@ import { filledLists, stationBody, stationFault, stationForm } from '@/features/
 test.each([
   ['河北省石家庄市长安区粮食市场12号', ['河北省', '石家庄市', '长安区'], '粮食市场12号'],
   ['河北省石家庄市长安区 河北省石家庄市长安区粮食市场', ['河北省', '石家庄市', '长安区'], '粮食市场'],
-  // An address names a municipality once or twice.
+  // Beijing is a province and a city in one. Addresses name it once or twice.
   ['北京市大兴区黄村镇', ['北京市', '北京市', '大兴区'], '黄村镇'],
   ['北京市北京市大兴区黄村镇', ['北京市', '北京市', '大兴区'], '黄村镇'],
   ['广东省东莞市东莞市万江路1号', ['广东省', '东莞市', '东莞市'], '万江路1号'],

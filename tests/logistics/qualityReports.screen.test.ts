@@ -17,7 +17,7 @@ const batch = () => page.getByRole('textbox', { name: '生产批次' })
 const rows = () => page.getByRole('article')
 
 async function takePhoto(label: string) {
-  // The button takes no second tap for a moment.
+  // A tap that comes sooner counts as the second of a double tap.
   moveClock(1000)
   await button(`上传${label}`).click()
   await expect.element(button(`查看${label}`)).toBeVisible()
@@ -128,7 +128,7 @@ test('a rejected request is read, sent again for its own customer, and the histo
   await expect.element(batch()).toHaveValue('')
   await fillIn('HB')
 
-  // If the dealer goes back before the answer has come, the list shows the new state all the same.
+  // If the dealer goes back before the server has answered, the list shows the new state all the same.
   const arrive = holdAnswer(standin, savePath)
   await button('确定').click()
   await expect.poll(() => asked(savePath)).toHaveLength(1)

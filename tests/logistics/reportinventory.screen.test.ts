@@ -15,7 +15,7 @@ const savePath = `${inventory}/getSaveInventory`
 const restPath = `${inventory}/saveInventoryReportingBreak`
 const marksPath = `${inventory}/getMonthReportCustomerList`
 
-/** Thursday, 16 December: the 15th is missed, the 14th reported, the 13th was a day of rest. */
+/** Thursday, 16 December. In the sample data the dealer rested on the 13th, reported the 14th and missed the 15th. */
 const now = new Date(2027, 11, 16, 10)
 const sold = page.getByLabelText('挂面销售 今日总销售：')
 const resting = page.getByLabelText('今日休息')
@@ -148,7 +148,7 @@ test('each day shows what belongs to it', async () => {
   await expect.poll(text).toContain('今日总销售：12吨')
   expect(text()).not.toContain('修改')
 
-  // Another month has its own marks. If they don't come, the dealer can ask for them again.
+  // For another month, the marks of its days are loaded. If this fails, the dealer can try again.
   fail(marksPath, { network: true, times: 1 })
   await button('上个月').click()
   await retry()
@@ -163,7 +163,7 @@ test('what the dealer types outlives late answers, but not midnight', async () =
   emitPhone('show')
   await expect.element(sold).toHaveValue('8')
 
-  // At midnight the form is emptied while the dealer looks at it: what he sends from now on counts for the new day.
+  // At midnight the open form is emptied, since what the dealer sends from now on counts for the new day.
   moveClock(15 * 3600_000)
   await expect.poll(text).toContain('2027-12-17')
   await expect.poll(question).toBe('已过零点，请上报今天的数据')
@@ -174,7 +174,7 @@ test('what the dealer types outlives late answers, but not midnight', async () =
 test('the list of services opens the report for any dealer', async () => {
   const list = 'firstPages/service/servicelist/servicelist'
   const { fail } = await openScreen(list, {}, { now, dealer: { isAbleHtml: false, showHtml: '' } })
-  // Only this page is searched, since the home tab has an entry of the same name.
+  // The button is looked for only on this page, since the home tab has an entry of the same name.
   await tapIn(() => screen().element(), '库存上报')
   await expect.element(sold).toBeVisible()
   closePage(2)

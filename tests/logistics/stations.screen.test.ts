@@ -110,7 +110,7 @@ test('a search without a hit leaves what shows; a finger on the letters jumps to
   )
   await expect.element(retryButton()).toBeVisible()
   heal()
-  // The dealer types before the list has come. It shows what he looks for, and everything once he clears the field.
+  // The dealer types before the list has come. The list then shows what he looks for, and after 清空 all stations.
   const search = page.getByRole('searchbox')
   await search.fill('泰州')
   await retry()
@@ -135,7 +135,7 @@ test('a search without a hit leaves what shows; a finger on the letters jumps to
   letters.setPointerCapture = () => {}
   touch('pointerdown', top + 5)
   touch('pointermove', top + height - 5)
-  // A finger below the last letter still means this letter.
+  // If the finger slides below the last letter, this letter still counts.
   touch('pointermove', top + height + 50)
   touch('pointerup', top + height + 50)
   await expect.element(button('郑州站')).toBeVisible()

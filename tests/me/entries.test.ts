@@ -8,7 +8,7 @@ const actions = { openLoan: vi.fn(), appraise: vi.fn() }
 
 interface Case {
   dealer?: DealerUser
-  /** The factory's sale type; null without a factory. */
+  /** The sale type of the dealer's factory. With null he has no factory. */
   saleType?: unknown
   isIos?: boolean
   hasPolicies?: boolean
@@ -43,7 +43,7 @@ test('a dealer with every right finds all services of a factory that delivers, s
   ])
 })
 
-/** What differs from the services above. */
+/** Each row: a description, the case, and the services that it lacks (-) or adds (+), compared with the list above. */
 test.each<[string, Case, string]>([
   ['an empty sale type delivers', { saleType: '' }, ''],
   ['goods are fetched at the plant', { saleType: 1 }, '-收货地址 -站点信息 +车辆档案 +本地提货'],

@@ -12,7 +12,7 @@ const findtruck = '/dev/my/data/v1/merchant/wechat/salesman/findtruck'
 const dialog = page.getByRole('dialog')
 const open = (options: Parameters<typeof openScreen>[2] = {}) =>
   openScreen(tab, {}, { factory: '99999', ...options })
-/** The shipments show in turn. An ordinary tap on one would wait until it shows again. */
+/** Opens the first shipment. An ordinary click would wait for it, since the page shows one shipment after the other. */
 const openShipments = () => tapIn(() => document.body, /单号:DD200101/)
 
 test('a delivery is signed for and then rated, once', async () => {
@@ -92,7 +92,7 @@ test('who goes on to something else after signing is not called away to rate', a
   await tapIn(() => document.body, '税票信息')
   await expect.poll(stack).toEqual(['secondPages/taxInfo/qrCode'])
   moveClock(1500)
-  // If the app still opened the page for the rating, it would show once its code has been fetched.
+  // The rating page could open only once its code has come. So the test fetches the code before it looks.
   await prefetchPage('firstPages/evaluation/evaluation')
   expect(stack()).toEqual(['secondPages/taxInfo/qrCode'])
 })
@@ -101,7 +101,7 @@ test('a card stays with its delivery when the shipments are asked for again', as
   const standin = await open()
   const strip = () => document.querySelector('.shipment-strip')!.textContent
   await expect.poll(strip).toContain('DD200101')
-  // Another phone signs for the first delivery.
+  // The first delivery is signed for on another phone.
   standin.world.orders.find(({ wayBill }) => wayBill?.isSigned === false)!.wayBill!.isSigned = true
   const arrive = holdAnswer(standin, '/logistics/getAllLogistics')
   await switchTab('pages/shopcart/shopcart')
@@ -112,7 +112,7 @@ test('a card stays with its delivery when the shipments are asked for again', as
   await expect.poll(strip).not.toContain('DD200101')
   await expect.element(dialog).toHaveTextContent(/2 \/ 2/)
 
-  // The answer gets lost, but the server then tells that the delivery is signed for.
+  // The answer to the signature gets lost. The app then sees that the delivery is no longer on the server's list.
   loseAnswer(standin, '/logistics/delLogistics')
   await button('签收', dialog).last().click()
   await expect.poll(notice).toBe('签收成功')

@@ -21,7 +21,7 @@ const rows = () =>
   [...screen().element().querySelectorAll('.message-row')].map((row) => row.textContent!.replace(/\s+/g, ''))
 const badge = () => tabBar.marks[1] ?? ''
 
-/** The messages tab of a dealer to whom the maker has written nothing; his salesman is known. */
+/** Opens the messages tab without messages of the maker, and waits until the salesman and the chats are known. */
 async function openList(before = () => {}) {
   const standin = await openScreen(list, {}, { adjust: (world) => (world.threads = []), before })
   await expect.poll(() => globalData.hasSalesmanChat && rows().length).toBeTruthy()
@@ -111,7 +111,7 @@ test('what could not be sent comes back, also to a dealer who has left the chat'
 test('a chat comes back once the service has ended its session, and each message counts once', async () => {
   await openList()
   await expect.poll(badge).toBe('3')
-  // The dealer has signed in on another phone.
+  // The messaging service ends the session, as it does when the dealer signs in on another phone.
   await jjim.loginOut()
   await tap(/^李业务/)
   await expect.poll(() => again().length).toBe(1)

@@ -52,7 +52,7 @@ test('a message changes its conversation, which comes first; an unknown one begi
   expect(first).toEqual({ ...salesman, time: '10:00', msg_text: '[图片]', unread_msg_count: 3 })
   expect(second).toBe(group)
 
-  // The list has the chat with the salesman before the messaging service knows it. So far this chat has no key.
+  // The chat with the salesman is listed even before the messaging service knows it. Until then it has no key.
   const sent = message({ from_id: own, from_name: '王', target_id: 'salesman', target_name: '李业务' })
   expect(withMessage([{ ...salesman, key: '', unread_msg_count: 0 }], sent, own)).toEqual([
     { ...salesman, time: '10:00', msg_text: '新品到货了', unread_msg_count: 0 },

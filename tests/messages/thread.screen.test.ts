@@ -13,7 +13,7 @@ const system = { code: 'message-1', text: '10000', name: '系统消息' }
 const scroller = () => screen().element().querySelector<HTMLElement>('.page-scroll')!
 const below = () => scroller().scrollHeight - scroller().clientHeight - scroller().scrollTop
 const titles = () => [...scroller().querySelectorAll('h3')].map((title) => title.textContent!)
-/** Waits for the scroll events that are due. */
+/** Waits until the browser has sent its scroll events. */
 const settled = () => new Promise((done) => setTimeout(done, 100))
 
 function pull() {
@@ -38,10 +38,10 @@ test('older messages come in above what the dealer reads, and the bottom brings 
   await settled()
   expect(asked()).toEqual([undefined])
   expect(messages.seen).toEqual(['message-1'])
-  // Three chat messages and another sender are still unread. They count though the messages tab has never been shown.
+  // The mark counts three unread chat messages and one other sender, though the messages tab was never open.
   await expect.poll(() => tabBar.marks[1]).toBe('4')
 
-  // Older messages come while the dealer is at the very top, and while he is a little below it.
+  // Each row: the `page` of the request, how many messages show then, and how far the dealer has scrolled meanwhile.
   for (const [page, count, away] of [
     [8, 16, 0],
     [16, 20, 30],
@@ -103,7 +103,7 @@ test('a link opens what messages may lead to, never a chat', async () => {
     },
   })
   await expect.poll(text).toContain('余额>0')
-  // So few messages leave nothing to scroll: the first one stays below the title bar.
+  // The two messages fit on the screen, so there is nothing to scroll.
   expect(scroller().scrollHeight).toBe(scroller().clientHeight)
   await button('点击进入').first().click()
   await expect.poll(notice).toBe('该功能正在建设中，敬请期待')

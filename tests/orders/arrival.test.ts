@@ -15,7 +15,10 @@ afterAll(() => {
   useTransport()
 })
 
-/** The arrival part of an order form on 1 March at this time, for a local customer of the factory or for another. */
+/**
+ * Loads the days and hours at which a vehicle may come, on 1 March at this time. With `isLocal` the dealer is a local
+ * customer of the factory.
+ */
 async function arrivalAt(time: string, { isLocal = true, faults = {} as Record<string, Fault> } = {}) {
   resetClock(new Date(`2027-03-01T${time}`))
   const standin = createStandin()
@@ -79,7 +82,7 @@ test.each([
   chooseDate(index)
   await expect.poll(() => state.timeList).not.toHaveLength(0)
   chooseTime(1)
-  // Days that are past go even if the plant doesn't answer.
+  // Past days disappear even if the request for new days fails.
   standin.fail(daysPath, { network: true, times: 1 })
   moveClock((7 + hours) * 3_600_000)
   await nextTick()

@@ -55,7 +55,7 @@ test.each([
   [false, { factoryCar: '100211' }],
   [false, { customerCar: '08,0881230300' }],
   [false, { customerStartCar: '06,08' }],
-  // An empty entry is the beginning of every code.
+  // After the comma stands an empty text. Every dealer's code begins with it, so the rule applies to nobody.
   [false, { customerStartCar: '06,' }],
 ])('vehicles must be on file: %s, %j', (expected, changes) => {
   const seller = { code: 10021, name: '', saleType: '1' }

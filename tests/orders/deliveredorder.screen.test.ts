@@ -41,7 +41,7 @@ const forms = {
 type Kind = keyof typeof forms
 
 interface Options {
-  /** Goods of a new order, by name. */
+  /** The goods of a new order: their names and quantities. */
   goods?: Record<string, number>
   faults?: Record<string, Fault>
   factory?: string
@@ -67,7 +67,7 @@ async function openForm(kind: Kind, options: Options = {}) {
 const stock = page.getByRole('textbox', { name: '客户库存' })
 const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
 
-/** Fills in what every order must have and a copy doesn't take over from the earlier order. */
+/** Fills in the fields that every order needs, and that a copied order leaves empty. */
 async function fillIn(custStock = '12.34567') {
   await stock.fill(custStock)
   await button(/^预发货日期/).click()
@@ -170,7 +170,7 @@ test('goods are ordered from the factory that sells them, whichever is the curre
 })
 
 test.each([
-  // The first factory delivers by the month, the second on days that the server names.
+  // The first factory delivers by the plan of a month, the second on days that the server names.
   ['99999', '青麦湾特一粉', '2027-02-01', '2027-03-01'],
   ['10035', '麦湾草原雪花粉', '2027-02-02', '2027-02-03'],
 ])(
@@ -228,7 +228,8 @@ test('a dealer without an address is led to where he adds one', async () => {
   expect(standin.asked(`${orderPath}form`)).toHaveLength(2)
 })
 
-// What the server answers, what the dealer reads, and where he is afterwards.
+// Each row: the form, the server's answer, what the dealer reads, and where he is then. `stays` means on the form,
+// `back` at the list below, `list` at a new list.
 test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
   ['new', { code: 0 }, '提交成功', 'list'],
   ['new', { code: 2, msg: '超出计划', res: { msg: '内部' } }, '超出计划', 'stays'],
@@ -257,10 +258,10 @@ test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
   else await expect.element(button('提交订单')).toBeDisabled()
   moveClock(4000)
   await expect.poll(stack).toEqual(end === 'stays' ? [list, forms[kind].path] : [list])
-  // If a new list takes the place of the old one, it opens with the orders that wait for review.
+  // A new list opens with the orders that wait for review.
   if (end !== 'stays') expect(topPage.value?.query).toEqual(end === 'list' ? { typeSelected: '0' } : {})
   expect(posts(standin, kind)).toHaveLength(1)
-  // After a refusal the dealer can leave the form.
+  // After a refusal the dealer is still on the form. Now that the answer has come, he can leave it.
   if (end !== 'stays') return
   emitPhone('back')
   await expect.poll(stack).toEqual([list])
@@ -278,7 +279,7 @@ test.each<[Kind, string, object]>([
     await button(/^订单备注/).click()
     await page.getByRole('textbox', { name: '订单备注' }).fill('首购🎁')
     await button('完成').click()
-    // Another factory has become the current one above the form.
+    // On a page above the form, the dealer has changed the current factory.
     globalData.factory = { code: '10035', name: '', saleType: 0 }
     await submit(kind)
     await expect.poll(stack).toEqual([list, asking])

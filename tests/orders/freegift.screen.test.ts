@@ -20,7 +20,7 @@ const copyForm = 'pages/order/copyorderlocal/copyorderlocal'
 const giftPage = 'pages/order/freegift/freegift'
 const editGiftPage = 'pages/order/editfreegift/editfreegift'
 
-// Only the gift pages are real here.
+// The gift pages are real. All other order pages are stubs.
 const { reloaded } = stubPages((path) => path.includes('/order/') && !path.includes('freegift'))
 
 const flour = { code: '01', name: '家用粉', masterUnitName: '公斤', assistUnitName: '袋', measRate: 2.5 }

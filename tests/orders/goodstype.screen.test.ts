@@ -12,10 +12,10 @@ const listPath = '/product/v1/newgoods/list'
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const add = (name: string) => button(`加购物车 ${name}`)
 const text = () => screen().element().textContent!
-/** The "+1" of the last tap has gone. */
+/** Moves the clock on until the "+1" of the last tap has gone. */
 const markGone = () => moveClock(1000)
 
-/** The goods chooser over the form of a pending order: two pallets of 青麦湾特一粉 and three other lines. */
+/** Opens the goods chooser over the form of a pending order, which has two pallets of 青麦湾特一粉 and three other lines. */
 async function openChooser({ world = sampleWorld(), phone }: { world?: World; phone?: Partial<Phone> } = {}) {
   world.notice = undefined
   const factoryAndSale = world.dealer.factoryAndSale!.slice(0, 1)
@@ -26,14 +26,14 @@ async function openChooser({ world = sampleWorld(), phone }: { world?: World; ph
   const order = { id: '100005', factorycode: '99999', factoryname: '河北青麦湾面业' }
   await openPage('secondPages/order/editorderlocal/editorderlocal', order)
   await expect.element(page.getByText('青麦湾特一粉').last()).toBeVisible()
-  // The goods are those of the order's factory, not of the current one.
+  // The chooser must show the goods of the order's factory, not those of the current one.
   globalData.factory = { code: '10021', name: '', saleType: 1 }
   await button('添加商品').click()
   await expect.element(add('青麦湾特一粉')).toBeVisible()
   return { standin, queries: () => standin.asked(listPath).map(({ query }) => query) }
 }
 
-/** What the form says of its lines: name, count with its unit, kilograms and yuan. */
+/** What the form shows of each line: name, count with its unit, kilograms and yuan. */
 const formLines = () =>
   [...screen().element().querySelectorAll('article')].map((line) => {
     const count = line.querySelector('input')!
@@ -44,7 +44,7 @@ const formLines = () =>
 
 test('each tap puts one more into the order: pallets or units, onto their line or as a new one', async () => {
   const { standin } = await openChooser()
-  // Only the first of these taps counts: its mark is still flying.
+  // Only the first of these taps counts, since its "+1" is still flying at the others.
   const first = add('青麦湾特一粉').element() as HTMLElement
   for (let tap = 0; tap < 5; tap++) first.click()
   markGone()

@@ -112,6 +112,6 @@ test('the sums are exact, and only goods sold by weight weigh anything', () => {
   expect(sums).toEqual({ totalamout: '1000.30', totalNum: 3, totalNumT: '1.021', giftT: '0.021' })
   // The order names its weight with and without gifts.
   expect(commonHead(sums, {} as SubCustomer)).toMatchObject({ totalWeight: '1.021', weight: 1 })
-  // If each amount were rounded before, the sum would be 0.03.
+  // If the amounts were rounded before they are added up, the sum would be 0.03.
   expect(totals(Array(3).fill(line('0201', '0.005', '0'))).totalamout).toBe('0.02')
 })

@@ -25,14 +25,14 @@ const balancePath = '/orderAssistant/v1/balance/getRebateOrder'
 const materialPath = '/product/v1/getMaterialDiscount'
 const sharePath = '/AssistantToOrder/v1/rebateUsePercentage'
 
-// The pages around the forms.
+// The list of orders and the page for a new vehicle are stubs.
 const { reloaded } = stubPages((path) => [list, vehiclePage].includes(path))
 
 interface Form {
   path: string
   save: string
   button: string
-  /** The factory, and the order that the form begins with. */
+  /** The code of the factory. `id` is the order that the form copies or changes. */
   factory: string
   id?: string
 }
@@ -68,14 +68,14 @@ const forms = {
 type Kind = keyof typeof forms
 
 interface Options {
-  /** Goods of a new order, by name. */
+  /** The goods of a new order: their names and quantities. */
   goods?: Record<string, number>
   factory?: string
   now?: Date
   faults?: Record<string, Fault>
   /** Runs before the app starts. */
   before?: (standin: Standin) => unknown
-  /** Doesn't wait for the rebates. */
+  /** The test goes on before the form shows the rebates. */
   lacksRebates?: boolean
   /** Opens the form without filling it in. */
   isEmpty?: true
@@ -117,7 +117,7 @@ async function openForm(kind: Kind, options: Options = {}) {
   return standin
 }
 
-/** Where the dealer is: still on the form, back at the list under it, or at a new list in place of both. */
+/** Where the dealer is: `stays` on the form, `back` at the list below, or the state whose orders a new list shows. */
 function landing() {
   if (stack().length > 1) return 'stays'
   return (topPage.value?.query.typeSelected as '0' | '2' | undefined) ?? 'back'
@@ -125,7 +125,10 @@ function landing() {
 
 const total = () => /总金额¥([\d.]+)/.exec(text())?.[1]
 
-/** Taps the button of a form and waits for its question. It takes no order until a second after the balances came. */
+/**
+ * Taps the button that submits the form, and waits for the question. The form accepts the tap only a second after the
+ * rebates have come.
+ */
 async function askToSubmit(kind: Kind) {
   moveClock(1000)
   await button(forms[kind].button).click()
@@ -175,7 +178,7 @@ const saved = { ncOrderCode: '30100006', factory: '10021', customerName: '裕丰
 const inReview = { ...saved, state: '0' }
 const maybeSaved = '请求超时，订单可能已提交，请先查看待审核和待发货'
 
-// What the server answers, what the dealer reads, and where he is after it.
+// Each row: the form, the server's answer, what the dealer reads, and where he is then, as `landing` tells it.
 test.each<[Kind, Fault, string, ReturnType<typeof landing>]>([
   ['new', { code: 7, msg: '' }, '请求出错', 'stays'],
   ['new', { code: 3, msg: '账户已冻结' }, '账户已冻结', '0'],
@@ -312,7 +315,7 @@ test('gifts can be looked at and left; the order is saved once, with them, at it
   globalData.factory = { code: '99999', name: '河北', saleType: 1 }
   const before = standin.world.orders.length
   await button(/^订单备注/).click()
-  // A word that the keyboard still offers to change counts, too.
+  // A word that the dealer is still composing on a Chinese keyboard counts, too.
   const memo = page.getByRole('textbox', { name: '订单备注' }).element() as HTMLTextAreaElement
   memo.value = '赠品🎁'
   memo.dispatchEvent(new InputEvent('input', { isComposing: true }))
@@ -392,7 +395,7 @@ test('rebates are those of the company shown, and no order goes out before they 
   await expect.poll(notice).toBe('正在计算返利，请稍后提交')
   const amount = page.getByLabelText('挂面+面片销售折扣')
   await expect.element(amount).toHaveValue('64.6')
-  // The rebates of the first company come late, and must not replace these.
+  // The rebates of the first company come late, and must not replace those of the chosen company.
   await arrive()
   await expect.element(amount).toHaveValue('64.6')
 
@@ -429,7 +432,8 @@ test('rebates that were used elsewhere meanwhile are proposed anew after the ref
   const { rebateId } = open.find(({ remain }) => Number(remain) > 100)!
   bookOrder(book, 'DD1', '500.00', [{ rebateId, price: -100 } as RebateLine])
   await askToSubmit('new')
-  // The phone comes online while the question is open. What the dealer confirms must stay as he has read it.
+  // A phone that comes online loads the rebates again. But while the question is open, the order must stay as the
+  // dealer has read it.
   emitPhone('network', { connected: true, networkType: 'wifi' })
   await button('确定').click()
   await expect.poll(notice).toBe('返利余额不足')
@@ -494,7 +498,7 @@ test('an amount that the dealer typed is deducted, though the balances and a dis
 test('an order that is changed past its arrival day is not sent', async () => {
   const standin = await openForm('modify', { now: new Date(2027, 2, 1, 23, 50) })
   await askToSubmit('modify')
-  // The vehicle was to come on the next day, which is over by then.
+  // The vehicle was to come on the next day. The clock moves on to the day after.
   moveClock(24.5 * 3600_000)
   await button('确定').click()
   await expect.poll(notice).toBe('到厂日期已过，不能再修改')

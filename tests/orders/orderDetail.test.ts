@@ -16,7 +16,7 @@ test('the discounts of an order are those that its lines show', () => {
   expect(discountOf(noodles)).toEqual({
     ...{ oldAllPrice: '61.45', allYHPrice: '0.11', unitYHPrice: '0.01', ofLine: 2200 },
   })
-  // 1.01 a kilogram is 2.525 a unit.
+  // At 1.01 per kilogram, a unit of 2.5 kg costs 2.525, which is rounded up.
   const half = { listingPrice: 1, oldListingPrice: 1.01, measRate: 2.5, price: 2.5, assistNum: 4 }
   expect(discountOf(half)).toMatchObject({ oldAllPrice: '2.53', allYHPrice: '0.03', ofLine: 12 })
 

@@ -12,7 +12,7 @@ const list = 'pages/order/orderlist/orderlist'
 const ordersPath = '/AssistantToOrder/v1/order/all'
 const cancelPath = '/AssistantToOrder/v1/order/cancel'
 
-// Where the dealer goes on from the list.
+// The pages that open from the list. They are stubs here.
 const next = [
   'pages/order/fuconfirm/fuconfirm',
   'pages/order/copyorder/copyorder',
@@ -179,7 +179,7 @@ test('what was settled elsewhere is refused, and no longer offered', async () =>
 test('a delivery is signed for once, and then rated', async () => {
   const { world, fail, asked } = await open('3')
   const sign = button('签收').first()
-  // Another order ships. Its row must not move to the place that the dealer taps next.
+  // Meanwhile another order has shipped. Its row must not come to the place that the dealer taps next.
   const order = world.orders.find(({ id }) => id === '200101')!
   world.orders.push({ ...order, id: '200199', createDate: '2027-03-10 09:59:00' })
   fail('/logistics/delLogistics', { code: 1, msg: '系统繁忙', times: 1 })
@@ -223,7 +223,7 @@ test.each([
   ['99999', ['99999'], '2', 'DD200101', '', '', '99999'],
   ['99999', all, '2', 'DD200005', '满洲里麦湾粮油有限公司', changed, '99999'],
   ['10021', ['10021', '99999'], '2', 'DD200005', '满洲里麦湾粮油有限公司', missing, '10021'],
-  // The delivered orders of a dealer who fetches goods now, or who has chosen no factory yet.
+  // A dealer who fetches his goods now, or has chosen no factory yet, can still copy his delivered orders.
   ['10021', all, '2', 'DD200101', '河北青麦湾集团', '', '88888888'],
   ['', ['10021', '10035'], '0', 'DD200005', '满洲里麦湾粮油有限公司', '', '10035'],
 ])('at "%s" of %j, sale type %s, a copy of %s asks for "%s" and says "%s"', async (...given) => {

@@ -13,7 +13,7 @@ const list = 'pages/order/orderlistlocal/orderlistlocal'
 const platePath = '/android_atm/updcarno'
 const vehiclePage = 'firstPages/my/carnoManage/carnoAdd/carnoAdd'
 
-// Where the dealer goes on from the list.
+// The pages that open from the list. They are stubs here.
 const next = [
   vehiclePage,
   'pages/order/copyorderlocal/copyorderlocal',
@@ -81,7 +81,7 @@ test('another plate must be one, and its vehicle on file', async () => {
   await expect.poll(question).toContain('您所填写的司机车牌号未查询到车辆环保资料')
   expect(asked(platePath)).toEqual([])
 
-  // The dealer files a vehicle. Its plate is taken over for this order, and not for the next one too.
+  // The dealer adds a vehicle on its own page. This order takes over the plate, but the next one doesn't.
   await button('前往完善').click()
   await expect.poll(() => topPage.value?.route.path).toBe(vehiclePage)
   store.set('carNo', '冀E5T678')

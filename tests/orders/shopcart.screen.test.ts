@@ -22,7 +22,7 @@ const deletePath = '/orderAssistant/v1/cart/deletes'
 const homePath = 'pages/indexproduct/indexproduct'
 const cartPath = 'pages/shopcart/shopcart'
 
-/** The order forms that the cart has opened. */
+/** The order forms that were opened from the cart. They are stubs here. */
 const { opened } = stubPages((path) => path.startsWith('pages/order/'))
 
 const factories = sampleWorld().dealer.factoryAndSale!
@@ -36,7 +36,7 @@ interface Options {
   faults?: Record<string, Fault>
 }
 
-/** The cart of a dealer of a single factory. */
+/** Opens the cart for a dealer with a single factory. */
 async function openCart({
   cart = cartOf({ [inPallets]: 2, [inBags]: 3 }),
   dealer,

@@ -53,7 +53,7 @@ test('a copied order pays as a whole: other goods take the surcharge away until 
   followDeletion()
   expect(total()).toBe('964.00')
 
-  // Goods that are added while the order is for another day pay the surcharge once it is for today again.
+  // The dealer adds goods while the order is for another day. Once it is for today again, they get the surcharge, too.
   day.isToday = false
   follow()
   addGoods(lines, meal, rules, 'first')
@@ -88,7 +88,7 @@ test('a surcharge of parts of a cent gives one price, whatever the dealer does w
 })
 
 test('half a cent of a raised unit price counts as one', () => {
-  // With the surcharge a kilogram costs 1.01, and a unit 2.525.
+  // With the surcharge a kilogram costs 1.01, and a unit of 2.5 kg costs 2.525.
   const { lines, accept } = orderOf([{ ...bran, listingPrice: 0.96, measRate: 2.5 }], false)
   accept(0.05)
   expect(lines[0].price).toBe(2.53)

@@ -21,7 +21,7 @@ const monthPath = '/AssistantToOrder/v1/getOrderAndActualOrderOfEveryDay'
 const dayPath = '/AssistantToOrder/v1/getOrderListOfEveryDay'
 const factoriesPath = '/product/v1/factorysAndSaleType'
 
-// Where the dealer goes on from the plans.
+// The pages that open from the plans are stubs.
 stubPages((path) => /addReport|fuCopyOrder|fuconfirm|orderdetail/.test(path))
 
 const now = new Date(2027, 11, 10, 10)
@@ -69,7 +69,7 @@ test('days of next month can be planned, and planned days open, for the company 
 
 test.each([
   ['88888888', '88888888'],
-  // A factory of the group isn't chosen at first, even if it is the current one.
+  // 88888 is one of the two factories that sell as a group. The page doesn't begin with it, but with the first company.
   ['88888', '10035'],
   ['10021', '10035'],
 ])('at the current factory %s, plans are those of %s', async (factory, company) => {

@@ -70,7 +70,7 @@ test('a new plan begins with what was ordered before, for the day and the unit o
     ['青麦湾特一粉', '2'],
     ['青麦湾特精粉', '10'],
   ])
-  // Suggested goods raise their line if they have one. New goods come last.
+  // A tap on suggested goods adds one to their line. Goods that have no line yet get one at the end.
   await button('点击加入 青麦湾特一粉').click()
   moveClock(1000)
   await button('点此查看更多 ==》').click()
@@ -132,7 +132,7 @@ test('earlier goods that come while the dealer is asked are no part of what he s
 test('the copy of a plan belongs to the plan company, and new goods come first', async () => {
   const standin = await openForm('copy', '88888888')
   await expect.poll(text).toContain('当前公司河北青麦湾集团')
-  // Some browsers don't keep the place by themselves when the page grows above it.
+  // In some browsers a page jumps when it grows above the visible part. This makes the tests' browser do the same.
   document.querySelector<HTMLElement>('#app')!.style.overflowAnchor = 'none'
   await expect.element(button('点击加入 石门雪花粉')).toBeVisible()
   const add = button('点击加入 石门雪花粉').element()
@@ -181,7 +181,7 @@ test('a plan order ships by rail, at the prices of its station', async () => {
   await site('广州大朗站').click()
   await expect.poll(total).toBe('68480.00')
 
-  // Another way of transport drops the station. A double tap on a station chooses it, and doesn't drop it again.
+  // Another way of transport clears the chosen station. A double tap on a station chooses it, as a single tap does.
   await page.getByRole('checkbox', { name: '海运' }).click()
   await expect.poll(total).toBe('62440.00')
   await page.getByRole('checkbox', { name: '海运' }).click()
@@ -251,7 +251,7 @@ test.each([
 
 const stays = 'stays'
 const mayBeSaved = '请求超时，订单可能已提交，请先查看计划'
-// What the server answers, what the dealer reads, and where he is afterwards.
+// Each row: the form, the server's answer, what the dealer reads, and where he is then.
 test.each<[Kind, Fault, string, string[] | typeof stays]>([
   ['new', { code: 2, msg: '超出计划' }, '超出计划', stays],
   ['new', { code: 7 }, '下单失败', [calendar]],

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { phone } from '@/platform/phone'
 
-/** Lets `end` answer the file chooser in place of the dealer. */
+/** Calls `end` in place of the browser's file chooser, to choose files or to cancel. */
 function answerChooser(end: (chooser: HTMLInputElement) => void) {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     end(this)

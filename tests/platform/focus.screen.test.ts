@@ -6,7 +6,7 @@ import { screen } from '../support/startApp'
 afterEach(() => page.viewport(390, 844))
 
 test('with the keyboard open, no bar lies over the field that has the focus', async () => {
-  // What the keyboard leaves of the screen.
+  // The height that an open keyboard leaves for the page.
   await page.viewport(390, 450)
   await openScreen('firstPages/my/carnoManage/carnoAdd/carnoAdd')
   await expect.element(page.getByRole('button', { name: '确定', exact: true })).toBeVisible()

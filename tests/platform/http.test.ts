@@ -91,7 +91,7 @@ test('what is answered while the app sleeps is not lost', async () => {
   )
   const answer = send({ url: '/x' })
   vi.setSystemTime(Date.now() + 2 * TIMEOUT)
-  // When the app comes back, the timer of the time-out runs before the answer comes in.
+  // When the app comes back from the background, the timer of the time-out fires before the answer has come in.
   vi.advanceTimersByTime(TIMEOUT)
   wakeTimers()
   vi.advanceTimersByTime(1)

@@ -34,14 +34,14 @@ const isLayerOpen = ref(false)
 let app: App | undefined
 let codeIsHere: Promise<void> | undefined
 
-/** Keeps the code of further pages on its way until the returned function is called. */
+/** Holds back the code of all pages that are asked for next, until the returned function is called. */
 function holdCode() {
   let arrive = () => {}
   codeIsHere = new Promise((resolve) => (arrive = resolve))
   return arrive
 }
 
-/** A page that tells what happens to it. */
+/** A page that writes its events into `events`. */
 const screen = (name: string) =>
   defineComponent(() => {
     pages[name] = usePage()
@@ -182,7 +182,7 @@ test('a relaunch waits for no code that hangs', async () => {
   void openPage('a')
   codeIsHere = undefined
   const opened = relaunch('b')
-  // If the app still waited for page a, it would tell the dealer after this time that the page doesn't come.
+  // If the app still waited for page a, it would now tell the dealer that the page doesn't come.
   moveClock(25_000)
   await opened
   expect([top(), feedback.questions]).toEqual(['b', []])

@@ -31,11 +31,11 @@ test('the second tap of a double tap counts only where it meets the same', async
   tap(find('next'))
   tap(find('next'))
   expect(taps).toEqual(['next', 'next'])
-  // Another button has come to the place of the first, or the same button now says something else.
+  // These two taps don't count: first another button is at the same place, then the same button says something else.
   tap(find('other'), 110)
   find('next').textContent = '确定入驻'
   tap(find('next'))
-  // A switch that is on now isn't switched off again.
+  // The button is switched on by now. A tap so soon must not switch it off again.
   find('next').textContent = '下一步'
   find('next').setAttribute('aria-pressed', 'true')
   tap(find('next'))

@@ -7,7 +7,7 @@ import { button, notice, openScreen, text } from '../support/openScreen'
 
 const savePath = '/poster/information'
 const sheet = page.getByRole('dialog', { name: '分享', exact: true })
-/** Two buttons have this name: a drawn hand lies over the real one and does the same. */
+/** Two buttons are named 分享: one at the head of the page, and a drawn hand in the preview. Both do the same. */
 const share = () => button('分享').last()
 const kind = (name: string) => page.getByRole('radio', { name, exact: true })
 
@@ -82,7 +82,7 @@ test('a poster with pinyin waits for it, and one without it is told as a failure
   await openEditor()
   const printed = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
   const addScript = vi.spyOn(document.head, 'append')
-  // The script for pinyin fails twice: for the preview and for the poster.
+  // The script for pinyin fails to load twice: for the preview and for the poster.
   for (const _ of ['preview', 'poster']) {
     addScript.mockImplementationOnce((script) => (script as HTMLScriptElement).onerror!(new Event('error')))
   }

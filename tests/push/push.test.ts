@@ -75,7 +75,7 @@ test('a push waits while an order is out, and opens nothing for the next dealer'
   await settle()
   expect(opened()).toEqual(['indexproduct', 'mycheck'])
 
-  // This push leads to a tab. It opens nothing, since switching the tab would close the page that is open.
+  // This push leads to a tab, so it opens nothing: a change of the tab would close the page that is open.
   emitPhone('pushReceive', { payload: push(1) })
   await settle()
   const endNext = topPage.value!.layers.add({})
@@ -155,13 +155,14 @@ test.each(['ios', 'android'] as const)(
     }
     expect(await tapNext(3, 'A')).toBe(0)
     expect(await tapNext(3, 'B')).toBe(1)
-    // The real page of an order notes which order was opened last.
+    // The pages of this test are empty. The real page of an order notes the order's number here.
     globalData.orderNo = 'B'
     closePage()
     expect(await tapNext(3, 'B')).toBe(1)
     expect(openPages.value.map(({ query }) => query.orderCode)).toEqual([undefined, 'A', 'B'])
 
-    // A push for the open chat opens nothing, even if its last text has changed. One for another chat replaces it.
+    // A push for the open chat opens nothing, even if the chat has a new text. A push for another chat opens that chat
+    // in place of the open one.
     const [salesman, group] = [
       { type: 3, username: '60021' },
       { type: 4, gid: '7' },

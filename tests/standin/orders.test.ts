@@ -18,7 +18,7 @@ const balancesOf = async (standin: Standin, customerCode: string): Promise<Balan
   (await ask(standin, '/orderAssistant/v1/balance/getRebateOrder', JSON.stringify({ customerCode }), json))
     .res
 
-/** An order as the app builds it from an earlier one, with the rebates that it proposes. */
+/** Copies an order as the app does, with the rebates that the app proposes. */
 async function copyOf(standin: Standin, id: string, { rules, rebateKinds }: PickupForm = pickupForms.copy) {
   const { world } = standin
   const { res } = await ask(standin, `/AssistantToOrder/v1/order/copy?id=${id}`)
@@ -166,7 +166,7 @@ test('a plan order that the dealer confirms awaits its goods, and is no second o
   const standin = createStandin()
   const { orders } = standin.world
   const before = orders.length
-  // The address of the order isn't on the dealer's list any more.
+  // The dealer has deleted the address to which the order goes.
   standin.world.addresses.shift()
   const order = await copyOf(standin, '200001')
   Object.assign(order.order, {

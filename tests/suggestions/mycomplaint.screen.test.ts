@@ -87,7 +87,7 @@ test.each([
 
 test('a suggestion that arrived without an answer is not sent again', async () => {
   const one = { choosePictures: async () => [photo('a.jpg')] }
-  // The dealer has sent the same text before.
+  // The dealer has sent the same text before, in another suggestion.
   const adjust = ({ suggestions }: World) => (suggestions[0].contentDesc = '纸箱破了\r\n请看照片')
   const standin = await openScreen(path, {}, { phone: one, adjust })
   const { world } = standin
@@ -139,7 +139,7 @@ test('nine files are the most, with one video among them; answers open one sugge
   await openScreen(path, {}, { phone })
   await add('视频')
   for (const last of [4, 7, 9]) {
-    // With a video there, only pictures can be added.
+    // There is a video already, so the button adds pictures and doesn't ask which kind of file.
     await button('上传图片').click()
     await expect.element(button(`删除图片${last}`)).toBeVisible()
     moveClock(500)

@@ -4,7 +4,7 @@ import { addressesOf, uploadBatch } from '@/features/suggestions/uploadBatch'
 
 const lost = { ok: false, why: 'network', code: '', msg: '' } as const
 
-/** What the server answers each request with: a status, or nothing. */
+/** The server's answer with this status, or a lost request if there is no status. */
 const answerOf = (status: number | undefined, picture: string): Answer<string> => {
   if (status === undefined) return lost
   if (status === 200) return { ok: true, res: picture, msg: '', body: undefined }

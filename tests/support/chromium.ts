@@ -4,13 +4,13 @@ import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import type { LaunchOptions } from 'playwright'
 
-/** Lies in the package's own folder, so that an update of the package removes the unpacked browser too. */
+/** The browser is unpacked into the package's own folder, so that an update of the package removes it, too. */
 const folder = join(dirname(createRequire(import.meta.url).resolve('@sparticuz/chromium')), '../../unpacked')
 const unpacked = join(folder, 'whole')
 
 /**
- * Lets the package unpack the browser with its libraries and its font. Two environment variables lead it: one names the
- * folder, the other says that it runs as a cloud function. Elsewhere it leaves the libraries out.
+ * Lets the package unpack the browser with its libraries and its font. `TMPDIR` names the folder. The other variable
+ * tells the package that it runs as a cloud function. Otherwise it would leave out the libraries.
  */
 function unpack() {
   mkdirSync(folder, { recursive: true })
@@ -21,7 +21,7 @@ function unpack() {
   const fonts = `<dir>${join(unpacked, 'fonts')}</dir><cachedir>${join(unpacked, 'fonts-cache')}</cachedir>`
   writeFileSync(join(started, 'fonts.conf'), `<?xml version="1.0"?><fontconfig>${fonts}</fontconfig>`)
   try {
-    // The folder gets its final name last. So a run that was broken off leaves nothing that looks like a whole browser.
+    // The folder gets its final name last. So an interrupted run leaves nothing that looks like a whole browser.
     renameSync(started, unpacked)
   } catch (error) {
     if (!existsSync(unpacked)) throw error
@@ -31,12 +31,12 @@ function unpack() {
 }
 
 /**
- * Options to start the Chromium that a package ships, or on other systems than Linux an installed Chrome. Chromium uses
- * only the libraries and the font of the package, so that a test gives the same on every machine. This font has no
- * Chinese letters. With `systemFonts` Chromium uses the fonts of the machine instead.
+ * Options to start the browser of the tests: on Linux the Chromium that a package ships, elsewhere an installed Chrome.
+ * Chromium uses only the libraries and the font of the package, so that a test has the same result on every machine.
+ * This font has no Chinese letters. With `systemFonts` Chromium uses the fonts of the machine instead.
  *
- * The flags that the package proposes for Chromium are left out. With them it runs as a single process, which crashes
- * with several pages, and it draws with an emulated graphics card.
+ * The flags that the package proposes for Chromium are left out. With these flags Chromium runs as a single process,
+ * which crashes with several pages, and draws with an emulated graphics card.
  */
 export function chromiumOptions({ systemFonts = false } = {}): LaunchOptions {
   if (process.platform !== 'linux') return { channel: 'chrome' }

@@ -22,7 +22,7 @@ export function holdAnswer(standin: Standin, path: string) {
   }
 }
 
-/** The next request to a path arrives, but not its answer. */
+/** Loses the next answer to a path: the server does what it is asked, but the app hears nothing of it. */
 export function loseAnswer(standin: Standin, path: string) {
   const { answer } = standin
   standin.answer = async (request) => {

@@ -6,11 +6,11 @@ import { openPage, openPages, type PageQuery } from '@/platform/pages'
 import { screen, startApp, type Start } from './startApp'
 
 interface Options extends Start {
-  /** The only factory of the dealer. */
+  /** The code of the dealer's only factory. */
   factory?: string
 }
 
-/** Starts the app for a dealer of one factory, with no notice in his way, and opens a page of it. */
+/** Starts the app for a dealer with one factory and without the maker's notice, and opens a page. */
 export async function openScreen(path: string, query: PageQuery = {}, options: Options = {}) {
   const { factory = '10021', adjust, ...start } = options
   const standin = await startApp({
@@ -31,13 +31,13 @@ type Place = Pick<Locator, 'getByRole' | 'getByText'>
 export const button = (name: string | RegExp, place: Place = page) =>
   place.getByRole('button', { name, exact: typeof name === 'string' })
 
-/** Stands where something couldn't be loaded. */
+/** The button that shows where something couldn't be loaded. */
 export const retryButton = () => button('加载失败，点此重试')
 export const retry = () => retryButton().click()
 
 /**
- * Taps the first button of this name in an element. A locator isn't used, since it would find the element by its text,
- * which may change.
+ * Taps the first button of this name in an element. It doesn't make a locator of the element, since this would look for
+ * the element's text, which may change.
  */
 export const tapIn = (element: () => Element, name: string | RegExp = '') =>
   expect
@@ -49,20 +49,20 @@ export const tapIn = (element: () => Element, name: string | RegExp = '') =>
     })
     .toBeTruthy()
 
-/** What stands on the page that the dealer sees, without white space. */
+/** The text of the page that the dealer sees, without white space. */
 export const text = () => screen().element().textContent!.replace(/\s+/g, '')
 /** The notice that the dealer sees, and the question that he is asked. */
 export const notice = () => feedback.notice?.text
 export const question = () => feedback.questions[feedback.questions.length - 1]?.content
-/** The pages over the tabs, the topmost last. */
+/** The paths of the open pages, without the tabs. The topmost is the last. */
 export const stack = () => openPages.value.filter(({ route }) => !route.isTab).map(({ route }) => route.path)
 
-/** Opens a picker by its row and takes an entry: without a name the one where the wheel stands, or the first. */
+/** Opens the picker of a row and chooses an entry: by default the one where the wheel stands, or the first row. */
 export async function pick(row: string, entry?: string) {
   await button(new RegExp(`^${row}`)).click()
   const sheet = page.getByRole('dialog')
   const isWheel = () => button(/^(确定|完成)$/, sheet).elements().length > 0
-  // The entries may still be on their way.
+  // The entries may still be loading.
   await expect.poll(() => isWheel() || sheet.getByRole('listitem').elements().length > 0).toBe(true)
   if (isWheel()) {
     if (entry) await sheet.getByText(entry, { exact: true }).click()

@@ -18,7 +18,7 @@ export const iPhone: Partial<Phone> = {
   }),
 }
 
-/** Starts the app, signs the dealer out again and opens a page. `script` has the answers of his phone. */
+/** Starts the app, signs the dealer out and opens a page. `script` has the functions with which the phone answers. */
 export async function openSignedOut(path: string, query?: PageQuery, script: Partial<Phone> = {}) {
   const standin = await startApp()
   await expect.poll(isSignedIn).toBe(true)

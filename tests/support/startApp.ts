@@ -21,13 +21,13 @@ import { pageTable } from '@/settings/pages'
 import '@/styles/app.css'
 
 export interface Start {
-  /** What the stand-in server knows. By default it is the sample world. */
+  /** The data of the stand-in server. By default they are the sample data. */
   world?: World
-  /** Changes what the stand-in server knows. Runs once the clock is set. */
+  /** Changes the data of the stand-in server. Runs once the clock is set. */
   adjust?: (world: World) => unknown
   /** Changes to the sample dealer. */
   dealer?: Partial<DealerUser>
-  /** What the phone answers. */
+  /** Functions that answer in place of the phone's own. */
   phone?: Partial<Phone>
   /** The time at which the app starts. */
   now?: Date
@@ -47,7 +47,7 @@ export async function startApp({ world: given, adjust, dealer, phone = {}, now, 
   resetPhone()
   resetClock(now)
   installMessaging()
-  // The pages of the test before must not be drawn again.
+  // This also closes the pages that the previous test has left open.
   installPages(pageTable)
   Object.assign(settings, deployment)
   Object.assign(globalData, JSON.parse(shared))
@@ -72,8 +72,8 @@ export async function startApp({ world: given, adjust, dealer, phone = {}, now, 
 let marked = 0
 
 /**
- * The page that the dealer sees. It is found by a test id of its own: a locator of the bare element would look for the
- * text that the page has now.
+ * The page that the dealer sees. It gets a test id of its own, by which a locator finds it. Otherwise the locator would
+ * go by the page's text, which changes.
  */
 export function screen() {
   const shown = [...document.querySelectorAll<HTMLElement>('.page:not(.hidden)')].pop()!

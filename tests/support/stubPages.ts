@@ -5,8 +5,8 @@ import { onLoad, type PageQuery } from '@/platform/pages'
 import { pageTable } from '@/settings/pages'
 
 /**
- * Draws some pages as nothing but their path, for tests that only check whether the dealer gets there. Returns two
- * lists: the stub pages that were opened, with their queries, and the paths of those that had to reload the orders.
+ * Replaces some pages by stubs that show only their path, for tests that just check whether the dealer gets there.
+ * Returns two lists: the opened stubs with their queries, and the paths of the stubs that had to reload the orders.
  */
 export function stubPages(isStub: (path: string) => boolean) {
   const opened: { path: string; query: PageQuery }[] = []

@@ -45,7 +45,7 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   await expect.element(field).toHaveValue('')
 
   standin.fail(removePath, busy)
-  // Somebody else has already removed the second stock keeper.
+  // In the sample data somebody else has already removed 何离.
   for (const [name, told] of [
     ['马守仓', '系统繁忙'],
     ['马守仓', '成功删除库管'],

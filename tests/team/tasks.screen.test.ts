@@ -4,7 +4,7 @@ import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, retry, stack, text } from '../support/openScreen'
 import { screen } from '../support/startApp'
 
-/** The dealer has no name here: as a watermark it would stand among the texts of the page. */
+/** The dealer's name is left empty. As a watermark it would stand among the texts that the tests read. */
 const may = { now: new Date(2027, 4, 20), dealer: { loginUserName: '' } }
 const task = '/salesman/customerTask'
 const flourTask = '/salesman/customerFlourBigAndSmallSalesTask'

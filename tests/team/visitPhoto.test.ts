@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { TextStep } from '@/app/drawPicture'
 import { photoDrawing } from '@/features/team/visitPhoto'
 
-/** Where a name stood before the grid was turned. */
+/** The names stand on a grid that is turned by 45 degrees. This is where a name would stand without the turn. */
 const unturned = ({ x, y }: TextStep) => [(x - y) * Math.SQRT1_2, (x + y) * Math.SQRT1_2].map(Math.round)
 
 test.each([

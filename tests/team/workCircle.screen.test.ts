@@ -65,7 +65,7 @@ test('the dealer likes a record, answers a comment and finds both again', async 
     to_user_name: '周小宁',
   })
 
-  // The dealer begins a reply to a comment and closes it. His next comment is a reply to nobody.
+  // The dealer begins a reply to a comment and closes the field. His next comment is no reply.
   await tapIn(() => card(1), '好的，周六上午')
   await expect.element(field).toBeVisible()
   await goBack()
@@ -84,7 +84,7 @@ test('the dealer likes a record, answers a comment and finds both again', async 
   await expect.poll(text).toMatch(/王裕丰回复周小宁：一起去王裕丰：大家辛苦$/)
   expect(text()).toContain('周小宁，欧阳立业，王裕丰')
 
-  // On the page of the record the dealer takes his like back, and leaves before the answer. The list hears of it too.
+  // On the record's own page the dealer takes back his like, and leaves before the answer comes. The list changes, too.
   const arrive = holdAnswer(standin, '/delete/giveLike')
   await tapIn(() => card(0), '更多操作')
   await tapIn(() => card(0), '^已赞 3')
@@ -101,7 +101,7 @@ test('an answer that comes after a refresh still finds its record', async () => 
   await tapIn(() => card(1), '^赞 2')
   await expect.poll(() => standin.asked('/giveLike')).toHaveLength(1)
 
-  // The refresh gives the record without the like, and a new record before it.
+  // The refreshed list begins with a new record, and the liked record comes without the like.
   const [first, second] = standin.world.patrols
   second.likers = second.likers.slice(0, 2)
   standin.world.patrols.unshift({ ...first, id: 'new', remark: '刚刚签退' })
@@ -159,7 +159,7 @@ test('without records there are examples, which nobody else hears of; a failure 
   await expect.poll(() => cardText(1)).toContain('王裕丰回复王五：好')
   expect([...standin.asked('/giveLike'), ...standin.asked('/comment')]).toEqual([])
 
-  // The examples stay if a refresh fails, and go with the first real record.
+  // The example records stay if a refresh fails. They go once there is a real record.
   standin.fail(feedPath, { network: true, times: 1 })
   pull()
   await expect.element(retryButton()).toBeVisible()
@@ -185,7 +185,7 @@ test('medals are handed over once, with one message for all; a refusal keeps the
   await expect.poll(notice).toBe('请求出错')
   expect(standin.asked('/msg/saveReadMsg')).toEqual([])
 
-  // Whether the medals are handed over shows by the HTTP status alone. The code in the answer doesn't count.
+  // Only the HTTP status tells whether the medals were handed over. The code in the answer doesn't count.
   standin.fail(grantPath, { code: 'code_error', times: 1 })
   const arrive = holdAnswer(standin, grantPath)
   const encourage = button('鼓励一下').element() as HTMLElement
@@ -221,7 +221,7 @@ test('a medal handed over in the history is not offered on the ranking any more,
   await expect.poll(offers).toBe(2)
   await button('历史').click()
   await expect.poll(() => text().startsWith('勋章发放历史') && offers()).toBe(2)
-  // Another salesman leads by now. His medal must not move to the place that the dealer taps next.
+  // On the server another salesman leads by now. His row must not come to the place that the dealer taps next.
   standin.world.medals.reverse()
   await button('颁发', screen()).first().click()
   await expect.poll(offers).toBe(1)
@@ -325,7 +325,7 @@ test("a salesman's record keeps its pictures open while its page is read, and sh
 })
 
 test("a salesman's feed goes back to his first day, also where the server repeats its last page", async () => {
-  // Without the first record, the first page ends in the middle of a day.
+  // Without the first record, the first page of the feed ends in the middle of a day.
   const adjust = ({ patrols }: World) => void patrols.shift()
   const standin = await openScreen(
     `${folder}/personalwork/personalwork`,

@@ -29,10 +29,11 @@ test('a comment that was not taken stands in the field of its own tour again; on
   await button('发送').click()
   await expect.poll(notice).toBe('请求超时,请稍后重试')
   await button(/^评论/, card('挂面工厂')).click()
-  // The server has the comment already. So the next tap only asks for the comments, and this answer is held back.
+  // The server has saved the comment, though its answer got lost. The next tap first asks for the server's comments.
+  // The answer to this request is held back.
   const arrive = holdAnswer(standin, '/tourism/v1/product/comment')
   await button('发送').click()
-  // The next comment waits for that answer, and its button shows this.
+  // Until that answer has come, no other comment can be sent: the button shows that it is busy.
   await button(/^评论/, card('面粉工厂')).click()
   await expect.element(button('发送')).toHaveAttribute('aria-busy', 'true')
   arrive()

@@ -15,7 +15,7 @@ const busy = { code: 1, msg: '系统繁忙', times: 1 }
 
 const dialog = () => page.getByRole('dialog')
 const card = (number: number) => page.getByRole('article').nth(number - 1)
-/** Waits until there is one such button: a sheet over the dialog has its own, and takes a moment to close. */
+/** Taps 确定 in the dialog. A sheet over the dialog has a button of the same name, and takes a moment to close. */
 async function confirm() {
   await expect.poll(() => button('确定').elements().length).toBe(1)
   await button('确定').click()
@@ -51,7 +51,7 @@ test('a trip is sent whole and read back; a new plate is taken as it is typed, a
   expect(plan).toMatchObject({ delete_detail: '[]', salesman_name: '李业务', arrive_time: '1', is_car: 0 })
   expect(JSON.parse(plan_detail)).toHaveLength(3)
 
-  // The new vehicle may not have its id yet.
+  // The vehicle has just been added, so the page may not know its id yet.
   await button(/^车辆信息/)
     .nth(2)
     .click()

@@ -32,14 +32,14 @@ const offer = ({
   startApp({
     phone: { installPackage: async () => ({ ok: true }), ...phone },
     before(standin) {
-      // Already signed in: no login in the background.
+      // The dealer is signed in already, so no login runs in the background.
       globalData.dealerUser = standin.world.dealer
       Object.assign(standin.world.versions.android, { update: true, type })
       before?.(standin)
     },
   })
 
-/** A package of two megabytes, of which one has come. */
+/** Sends the first half of a package of two megabytes. `finish` sends the rest. */
 function slowDownload(standin: Standin) {
   const seen: { signal?: AbortSignal | null; finish(): void } = { finish() {} }
   useTransport(async (url, init) => {
@@ -106,7 +106,7 @@ test('a mandatory update has no way out, and is installed by itself', async () =
   expect(called('installPackage')).toBe(1)
 })
 
-/** A package where the phone's browser can find it. */
+/** A package on another server, from which the phone's browser can load it. */
 const elsewhere = { download_link: 'https://example.com/ruva.apk' }
 const openUrl = async () => true
 const browserCall = { name: 'openUrl', args: [elsewhere.download_link] }
