@@ -11,7 +11,7 @@ import {
 } from '@/features/finance/statements'
 import type { TaskRow } from '@/features/team/tasks'
 
-/** A movement of the dealer's money account. */
+/** A line of the dealer's account statement. */
 interface AccountMovement {
   cusName?: string
   typeName?: string
@@ -38,7 +38,7 @@ export const balanceCard = ({ cusName, preSurplus, borrow, loan, surplus }: Bala
   ],
 })
 
-/** The oldest form of the statements, which has all kinds of rewards. */
+/** The form of the rebate statements of 2018. It shows more kinds of rebates than later forms. */
 const fullForm = statementForm('2018-12')
 
 export const rebateCard = (statement: RebateStatement): TalkCard => ({

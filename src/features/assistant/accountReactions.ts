@@ -26,22 +26,22 @@ const corpCode = () => globalData.factory?.code ?? ''
 
 interface Lookup<Row> {
   request(): Promise<Answer<unknown>>
-  /** Finds the records in an answer that isn't simply a list of them. */
+  /** Reads the records from the answer. Needed only if the answer isn't a list of records. */
   read?(res: unknown): Row[]
   card(row: Row): TalkCard
   kind: 'accounts' | 'records' | 'order'
   found: string
-  /** What 小麦 says if nothing was found. If left out, she says what else she can do. */
+  /** What the assistant 小麦 says if nothing was found. If left out, she says what else she can do. */
   none?: string
-  /** The name of data that the maker doesn't have for dealers who fetch their goods: 小麦 doesn't ask for it then. */
+  /** What the records are called. Dealers who fetch their goods have no such records, so for them 小麦 doesn't ask. */
   refused?: string
-  /** The page of the same data. */
+  /** The page that shows the same records. */
   page?: string
   /** A button under the answer, even if nothing was found. */
   further?: Choice
 }
 
-/** Looks something up in the dealer's account. */
+/** Makes an answer of the assistant 小麦 that looks up records in the dealer's account. */
 function lookup<Row extends object>(options: Lookup<Row>): Reaction {
   const { request, read = listOf<Row>, card, kind, found, none, refused, page, further } = options
   const refusal = (): Saying => ({
@@ -137,7 +137,7 @@ const addresses = lookup({
   page: 'firstPages/my/myaddress/myaddress',
 })
 
-/** The tasks of this month or of a chosen one; 00 stands for the whole year. */
+/** The dealer's sales tasks of a month, or of this month if `month` is left out. Month 00 stands for the whole year. */
 const tasksOf = (texts: { found: string; none: string; refused?: string }, month?: string) =>
   lookup({
     request: () =>
@@ -172,7 +172,7 @@ function askForMonth(): Saying {
   return { text: '您要查看几月份的任务呢？', blocks: [{ kind: 'choices', choices, isPassing: true }] }
 }
 
-/** What 小麦 looks up in the dealer's account. */
+/** What the assistant 小麦 can look up in the dealer's account. */
 export const account = {
   balances,
   rebates,

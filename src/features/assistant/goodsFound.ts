@@ -5,7 +5,10 @@ import { listOf, recordOf } from '@/app/records'
 import { askForGoods, type GoodsRecord } from '@/features/goods/goods'
 import type { Fields } from '@/platform/http'
 
-/** The goods of one answer. They keep their factory and their search, even if the dealer changes the factory later. */
+/**
+ * The goods that an answer of the assistant shows. More of them can be loaded from the same factory, even if the dealer
+ * has changed to another factory meanwhile.
+ */
 export function goodsFound(path: string, query: Fields) {
   const hasMore = ref(false)
   const list = usePagedList<GoodsRecord>((pageNo) => askForGoods(path, { ...query, pageNo }), {

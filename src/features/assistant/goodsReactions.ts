@@ -11,10 +11,13 @@ import type { Fields } from '@/platform/http'
 
 const log = usePageLog('智能助理')
 
-/** Classes whose goods are shown at once. For others 小麦 asks whether the dealer wants goods or the classes below. */
+/**
+ * For these classes of goods the assistant 小麦 shows the goods at once. For others she first asks whether the dealer
+ * wants to see the goods or the classes below.
+ */
 const directClasses = ['礼盒产品', 'dade', '宣传品']
 
-/** 小麦 asks which class the dealer means. */
+/** An answer of the assistant 小麦 with a button for each class of goods. Undefined if the classes can't be loaded. */
 async function withClasses(
   text: string,
   { known, loadClasses }: Knowledge,
@@ -33,7 +36,7 @@ interface GoodsSearch {
   none: string | ((question: Question) => string)
 }
 
-/** Looks for goods. If none are found, the dealer can choose a class of goods instead. */
+/** An answer with the goods that were found. If there are none, the dealer can choose a class of goods instead. */
 function goodsSearch({
   path = '/product/v1/newgoods/list',
   fields,
@@ -106,7 +109,7 @@ const goodsChoice = (goodsClass: GoodsCategory): Choice => ({
 
 const menu: Block = { kind: 'menu' }
 
-/** Offers all goods of a class, and then the classes below it. */
+/** An answer with the classes below a class. A first button shows all goods of the class. */
 const classesBelow =
   ({ code }: Partial<GoodsCategory>): Reaction =>
   async () => {
@@ -130,7 +133,7 @@ const classesBelow =
 
 const isDirect = ({ name = '' }: Partial<GoodsCategory>) => directClasses.includes(name)
 
-/** Shows the goods of a class, with a line of its own in the operation log. */
+/** Shows the goods of a class, and notes in the operation log that the dealer has chosen this class. */
 const chosenGoods =
   (goodsClass: Partial<GoodsCategory>): Reaction =>
   (...asked) => {
@@ -163,7 +166,7 @@ export const classesOfGoods: Reaction = (_, knowledge) =>
     false,
   )
 
-/** Shows the classes below the one that the dealer named, or at once its goods. */
+/** Finds the class that the dealer has named. Shows the classes below it or, for some classes, its goods. */
 export const namedClass: Reaction = async (question, knowledge) => {
   log('直接查询二级分类')
   if (await knowledge.loadClasses()) return undefined
@@ -174,7 +177,7 @@ export const namedClass: Reaction = async (question, knowledge) => {
 
 const askedWhetherToBuy = '询问是否购买商品'
 
-/** If 小麦 knows no other answer, she asks whether the dealer wants to buy goods. */
+/** If the assistant 小麦 knows no other answer, she asks whether the dealer wants to buy goods. */
 export const goodsQuestion: Reaction = ({ text }) => ({
   text: `您是否想买和${text}相关的商品？`,
   blocks: [

@@ -35,7 +35,10 @@ const withNumber: Reaction = ({ answer, keyword }) => ({
   open: keyword ? () => dial(keyword) : undefined,
 })
 
-/** Reactions by the service's types of answers. A type is always a text: the number 1 counts as unknown. */
+/**
+ * How the assistant 小麦 reacts to each type of answer that the service sends. Types are texts. A number, such as 1,
+ * counts as an unknown type.
+ */
 const answerTypes = new Map<unknown, Reaction>([
   ['1', account.balances],
   ['2', account.rebates],
@@ -62,11 +65,11 @@ export const reactionTo = (answertype: unknown) => answerTypes.get(answertype) ?
 
 export interface Topic {
   label: string
-  /** Path below the object store's folder of pictures. */
+  /** The picture's path below `settings.imgUrlPrefix`. */
   picture: string
   isHot?: boolean
   says: Reaction
-  /** Only for factories that deliver the goods, and not by the plan of a month. */
+  /** The topic shows only for factories that deliver goods without a monthly plan. */
   isDeliveredOnly?: boolean
 }
 
@@ -85,7 +88,7 @@ const topics: Topic[] = [
   { label: '订单', picture: 'user/unapprove.png', says: account.latestOrder },
 ]
 
-/** The topics that the dealer can ask about by a tap, without typing. */
+/** The topics for the current factory. The dealer can ask about them by a tap, without typing. */
 export function currentTopics(): Topic[] {
   const isDelivered = ['', '0'].includes(String(globalData.factory?.saleType ?? ''))
   return topics.filter(({ isDeliveredOnly }) => isDelivered || !isDeliveredOnly)

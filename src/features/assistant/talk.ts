@@ -3,10 +3,10 @@ import type { Fact } from '@/components/RecordCard.vue'
 import type { GoodsFound } from '@/features/assistant/goodsFound'
 import type { Knowledge } from '@/features/assistant/useKnowledge'
 
-/** A value as the services write it: a text, a number, or the pieces of a text. */
+/** The text of a value. The service may write it as a text, a number, or a list of pieces. */
 export const textOf = (value: unknown) => textsOf(Array.isArray(value) ? value : [value]).join('')
 
-/** A question of the dealer, with what the service made of it. */
+/** A question of the dealer, with what the service has found out about it. */
 export interface Question {
   /** The service's id of the question. It is sent with the dealer's review of the answer. */
   id: string
@@ -17,35 +17,35 @@ export interface Question {
   answer: string
 }
 
-/** Stands in the place of a question where the dealer has tapped the menu instead of asking. */
+/** Used where the dealer hasn't asked anything, but tapped the menu. */
 export const noQuestion: Question = { id: '', text: '', keyword: '', answer: '' }
 
-/** A record that 小麦 shows. */
+/** The contents of a card in an answer of the assistant 小麦. */
 export interface TalkCard {
   title?: string
   facts: Fact[]
-  /** Stands under the facts. */
+  /** A text below the facts. */
   text?: string
 }
 
-/** A button under an answer: it makes 小麦 say something, or leads to a page. */
+/** A button under an answer. A tap makes the assistant 小麦 say something, or opens a page. */
 export interface Choice {
   text: string
-  /** Text of the operation log. */
+  /** The text with which a tap on the button is logged. */
   log?: string
   says?: Reaction
   open?: () => unknown
 }
 
-/** Whether the answer helped, once the dealer has said so. */
+/** Asks the dealer whether the answer has helped. `isRight` is missing until he has said so. */
 export interface Review {
   kind: 'review'
   isRight?: boolean
 }
 
-/** What stands under a text. */
+/** What can stand below a text of the talk. */
 export type Block =
-  /** Accounts are headed by their billing unit. A tap on a card opens the page of the same data. */
+  /** Cards. Those of `accounts` have a billing unit as their title. A tap opens `page`, which has the same data. */
   | { kind: 'accounts' | 'records' | 'order'; cards: TalkCard[]; page?: string }
   | { kind: 'goods'; goods: GoodsFound }
   /** Passing choices disappear once the dealer's next question is answered. */
@@ -60,7 +60,7 @@ export interface Saying {
   open?: () => unknown
 }
 
-/** How 小麦 answers. Gives undefined if something couldn't be loaded. */
+/** Makes an answer of the assistant 小麦. It is undefined if something couldn't be loaded. */
 export type Reaction = (question: Question, knowledge: Knowledge) => Saying | Promise<Saying | undefined>
 
 export interface Entry {

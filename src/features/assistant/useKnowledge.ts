@@ -26,21 +26,21 @@ async function askForClasses(customerCode?: string) {
 }
 
 /**
- * What 小麦 learns when the page opens. `loadRank` and `loadClasses` load the rank and the classes of goods if they
- * aren't known yet, and give the refusal if that fails.
+ * What the assistant 小麦 loads when her page opens. `loadRank` and `loadClasses` load the rank and the classes of goods
+ * if they aren't known yet. If that fails, they return the failed answer.
  */
 export function useKnowledge() {
   const log = usePageLog('智能助理')
   const { code, staffUser } = globalData.dealerUser
 
   const known = reactive({
-    /** The dealer's place among the maker's dealers, and the share of them that stand behind him. */
+    /** The dealer's rank among all dealers, and the share of dealers who rank below him. */
     rank: '',
     rankPercentage: '',
-    /** Orders that wait for their shipment, and services that he can use. */
+    /** How many orders wait for their shipment, and how many services the dealer can use. */
     orderNum: 0,
     serviceNum: 0,
-    /** Both numbers have come, or won't. */
+    /** Both numbers have been loaded, or couldn't be loaded. */
     areNumbersKnown: false,
     questionAnswerList: [] as QuestionAnswerPair[],
     goodstypes: [] as GoodsCategory[],

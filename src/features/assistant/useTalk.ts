@@ -21,11 +21,11 @@ import { DOUBLE_TAP } from '@/platform/strayTaps'
 
 const path = (request: string) => `/dev/my/data/v1/merchant/wechat/salesman/${request}`
 
-/** What the service makes of a question. */
+/** The service's answer to a question. */
 interface AssistantAnswer {
   answertype?: unknown
   answer?: unknown
-  /** A text, or the pieces of one. */
+  /** A text, or a list of its pieces. */
   answervalue?: unknown
   questionId?: unknown
 }
@@ -35,7 +35,10 @@ const notUnderstood: Saying = {
   blocks: [{ kind: 'menu' }],
 }
 
-/** The dealer's talk with 小麦. Each answer takes the place that was kept for it, however late it comes. */
+/**
+ * The dealer's talk with the assistant 小麦. Each question gets an entry for its answer at once. So a late answer still
+ * stands below its question.
+ */
 export function useTalk(knowledge: Knowledge) {
   const log = usePageLog('智能助理')
   const talkcontent = reactive<Entry[]>([])
@@ -59,7 +62,10 @@ export function useTalk(knowledge: Knowledge) {
   const fill = (entry: Entry, { text, blocks = [], open }: Saying, question: Question) =>
     Object.assign(entry, { text, blocks, open, question })
 
-  /** What taps have asked for, until shortly after the answer: the second tap of a double tap asks for nothing. */
+  /**
+   * The answers that the dealer has asked for by a tap. They stay here until shortly after they have come, so that a
+   * double tap asks only once.
+   */
   const asked = new Set<Reaction>()
   async function reactOnce(says: Reaction, question?: Question) {
     if (asked.has(says)) return
@@ -67,7 +73,7 @@ export function useTalk(knowledge: Knowledge) {
     await react(says, question).finally(() => after(DOUBLE_TAP, () => asked.delete(says)))
   }
 
-  /** Old answers keep only those buttons that still make sense after a new one. */
+  /** Takes away those buttons of an earlier answer that make no sense any more after a new answer. */
   function dropPassingChoices(entry?: Entry) {
     log('恢复看其他看历史默认状态')
     if (entry) entry.blocks = entry.blocks.filter((block) => !(block.kind === 'choices' && block.isPassing))
@@ -110,7 +116,7 @@ export function useTalk(knowledge: Knowledge) {
     else open?.()
   }
 
-  /** Tells the service whether an answer helped. Nobody waits for it. */
+  /** Tells the service whether an answer has helped the dealer. The app doesn't wait for the reply. */
   function review({ question }: Entry, block: Review, isRight: boolean) {
     log('点赞')
     block.isRight = isRight

@@ -19,7 +19,7 @@ export interface ContentItem {
   contentPath?: string
   contentPaths: string[]
   coverPath?: string
-  /** The author's login phone. */
+  /** The phone number with which the author signs in. */
   userId?: string
   userType?: number | string
   userName?: string
@@ -42,7 +42,8 @@ export interface ContentItem {
   videoWidth?: number | string
   videoSeconds?: number | string
 
-  // Of a notice: its attachment, whether a confirmation is enough ("否"), and how the dealer has answered it.
+  // Only notices have these three: the attachment; "否" if the dealer needn't sign but only confirm; the address of his
+  // signature, or "否" once he has confirmed.
   fileUrl?: string
   signflag?: string
   signUrl?: string
@@ -85,7 +86,7 @@ export function authorOf({ userType, userName, avatar, labelPath }: ContentItem)
   return { name: userName ?? '', avatar, labelPath }
 }
 
-/** An item as the app wants it: the server writes a like as 1 or true, and may leave out lists and counts. */
+/** Reads an item from an answer. The server writes a like as 1 or true, and may leave out lists and counts. */
 export function readItem(raw: unknown): ContentItem | undefined {
   if (!isRecord(raw) || !raw.id) return undefined
   const count = (name: string) => Number(raw[name]) || 0
@@ -106,7 +107,7 @@ export const readItems = (value: unknown) =>
     .map(readItem)
     .filter((item) => item !== undefined)
 
-/** What the page of an item changes about it, for the list that opened it. */
+/** The members of an item that can change on its own page. The list that opened the page gets their new values. */
 export type ContentChange = Pick<
   ContentItem,
   'id' | 'islike' | 'likeCounts' | 'commentsCounts' | 'shareCounts'
@@ -120,12 +121,12 @@ export const changeOf = ({
   shareCounts,
 }: ContentItem): ContentChange => ({ id, islike, likeCounts, commentsCounts, shareCounts })
 
-/** Brings the row of the same item up to date, and gives it. */
+/** Brings the row of the changed item up to date, and returns this row. */
 export function takeChange(rows: ContentItem[], change: ContentChange): ContentItem | undefined {
   const row = rows.find(({ id }) => String(id) === String(change.id))
   return row && Object.assign(row, change)
 }
 
-/** Whether a post is the maker's own. */
+/** Whether the author with this id is the maker. */
 export const isMakersOwn = (userId: unknown) =>
   userId !== undefined && userId !== null && settings.publishingAccount.includes(String(userId))

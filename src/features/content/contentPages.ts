@@ -1,15 +1,15 @@
 import { ARTICLE, POST, VIDEO } from '@/features/content/content'
 
-/** Where the pages that show items of the feed differ from one another. */
+/** The differences between the pages that show items of the feed. */
 export interface ContentPage {
-  /** Label of the operation log. */
+  /** The page's name in the operation log. */
   label: string
   logForm?: 'noSignType'
   /** What the log says of the dealer's actions on the page. Actions without a text aren't logged. */
   log: {
     like: string
     share: string
-    /** The server is told that the dealer has shared something. */
+    /** Logged when the app asks the server to count a share. */
     shareCounted?: string
     commentsOpened?: string
     commentsClosed?: string
@@ -24,21 +24,21 @@ export interface ContentPage {
   logsEveryCommentPage: boolean
   /** What a tap on the heart changes at once: the heart, its count too, or nothing until the server has answered. */
   likeShows: 'heart' | 'heartAndCount' | 'answer'
-  /** The likes carry what is known of the item, not only who likes it. */
+  /** A like also sends data of the item, not only who likes it. */
   likeSendsItem: boolean
-  /** Likes and comments carry the size of the video. */
+  /** Likes and comments send the size of the video. */
   sendsVideoSize: boolean
   showsLikers: boolean
   closingClearsComment?: true
-  /** A long press on a comment opens a menu. 举报 closes it at once, or lets it stay until the dealer has confirmed. */
+  /** A long press on a comment opens a menu. 举报 closes the menu at once, or only after the dealer has confirmed. */
   commentMenu?: 'closes' | 'stays'
-  /** What can be shared from here. */
+  /** Which items can be shared from the page. */
   shares: 'notNotices' | 'approved' | 'everything'
-  /** The publishing account's posts are shared under their own titles. */
+  /** The maker's own posts are shared under their own titles. */
   sharesTitles: boolean
   /** Shows the buttons for reactions and the comment field while the item is still loading. */
   opensWithComments?: true
-  /** Ends the link to a video. */
+  /** The end of the link with which a video is shared. */
   linkEnd: string
   recordsShare?: true
 }
@@ -141,7 +141,7 @@ export const contentPages = {
   },
 } satisfies Record<string, ContentPage>
 
-/** What the foot of the feed's lists says. */
+/** The texts below the feed's lists, and for an empty list. */
 export const footTexts = {
   busyText: '拼命加载中...',
   moreText: '上拉加载更多',

@@ -7,7 +7,7 @@ import { settings } from '@/settings'
 const SUMMARY = '我正在zuz学习优秀经验，赶紧跟我一起学习吧！'
 const LONGEST_TITLE = 30
 
-/** An item as text within a link. Its author and likers are left out, since their ids are login phones. */
+/** An item as text within a link. Its author and likers are left out, since their ids are their phone numbers. */
 function itemText(item: ContentItem): string {
   const text = JSON.stringify({ ...item, userId: undefined, praisePeople: undefined })
   // `encodeURI` leaves & and # as they are, but both would cut the link off.
@@ -31,7 +31,7 @@ function summaryOf({ contentType, contentTotal, userId }: ContentItem, page: Con
   return title.length > LONGEST_TITLE ? `${title.slice(0, LONGEST_TITLE)}......` : title
 }
 
-/** What a chat shows of an item that the dealer shares there. */
+/** The link to an item, and what a chat shows of it when the dealer shares the item there. */
 export const linkTo = (item: ContentItem, page: ContentPage): SharedLink => ({
   url: `${settings.reqUrl}/appjump.html?${routeTo(item, page)}`,
   title: 'zuz',
@@ -39,7 +39,7 @@ export const linkTo = (item: ContentItem, page: ContentPage): SharedLink => ({
   picture: `${settings.imgUrlPrefix}zovover.png`,
 })
 
-/** The id of the item that a link names. Nothing else of it counts: anybody can write a link. */
+/** Reads only the item's id from a link. The rest of the link can't be trusted, since anybody can write one. */
 export function readLinkedItem(text: string): string {
   try {
     const item: unknown = JSON.parse(text)

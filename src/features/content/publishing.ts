@@ -9,7 +9,7 @@ type Log = (action: string) => void
 const savePost = (text: string, contentPath?: string) =>
   mainServer.postJson('/content/insertfacsimile', { ...authorFields(text), contentType: '3', contentPath })
 
-/** `unanswered`: no answer came, but the post may be published all the same. */
+/** `unanswered`: no answer came. The post may have been published all the same. */
 type Outcome = 'published' | 'failed' | 'unanswered'
 
 /** Tells the dealer what went wrong: `refusal` if the server didn't take the post, another text if no answer came. */
@@ -49,7 +49,7 @@ async function publishPictures(text: string, files: Blob[], log: Log) {
   return stored.length ? tellOutcome(await savePost(text, stored.join()), refusal) : 'failed'
 }
 
-/** Publishes a text, alone or with pictures or one video. The dealer hears what went wrong. */
+/** Publishes a text, alone or with pictures or one video. If that fails, the dealer is told why. */
 export function publishPost(text: string, files: ChosenFile[], log: Log): Promise<Outcome> {
   const [first] = files
   if (!first) return publishText(text, log)

@@ -3,7 +3,7 @@ import { mainServer } from '@/app/servers'
 import { today } from '@/platform/clock'
 import { ask, toast } from '@/platform/feedback'
 
-/** "2024-3-5 09:07:03" */
+/** The date in the form that a report needs: "2024-3-5 09:07:03". */
 function reportDate(date = today()): string {
   const day = [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-')
   return `${day} ${date.toTimeString().slice(0, 8)}`

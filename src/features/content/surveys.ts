@@ -3,7 +3,7 @@ import type { PagedRows } from '@/app/pagedList'
 import { listOf, recordOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
 
-/** A survey that the maker puts to its dealers. */
+/** A survey in which the maker asks its dealers questions. */
 export interface SurveyDirectory {
   id: string
   surveyName: string
@@ -18,7 +18,7 @@ export interface SurveyDirectory {
 interface SurveyOption {
   id: string
   optionName: string
-  /** Ticked by the dealer now, or when he answered the survey. */
+  /** `selected`: the dealer has ticked the option now. `checkedFlag`: he ticked it when he answered the survey. */
   selected?: boolean
   checkedFlag?: boolean
 }
@@ -34,11 +34,11 @@ export interface SurveyQuestion {
   quRadios?: SurveyOption[]
   quCheckboxs?: SurveyOption[]
   answer?: string
-  /** What the dealer once wrote. */
+  /** The text that the dealer wrote when he answered the survey. */
   anAnswer?: { answer?: string }
 }
 
-/** The survey service has an envelope of its own. */
+/** Answers about surveys have another success code and another payload member than most other answers. */
 export const surveyAnswer = { success: '200', payload: 'data' }
 
 const SINGLE = 1
@@ -50,7 +50,7 @@ export const isWritten = ({ quType }: SurveyQuestion) => ![SINGLE, SEVERAL].incl
 export const optionsOf = (question: SurveyQuestion): SurveyOption[] =>
   (isWritten(question) ? [] : takesSeveral(question) ? question.quCheckboxs : question.quRadios) ?? []
 
-/** Ticks an option, or takes its tick away. */
+/** Ticks an option, or takes its tick away. If only one option can be chosen, the others lose their ticks. */
 export function tick(question: SurveyQuestion, option: SurveyOption) {
   const isTicked = !option.selected
   if (!takesSeveral(question)) for (const other of optionsOf(question)) other.selected = false
@@ -63,16 +63,16 @@ const ticked = (question: SurveyQuestion) => optionsOf(question).filter(({ selec
 const isAnswered = (question: SurveyQuestion) =>
   isWritten(question) ? Boolean(question.answer) : ticked(question).length > 0
 
-/** The row of a question, by its place in the survey. */
+/** The `data-row` mark of a question, by which a failed check finds it. */
 export const rowOf = (at: number) => `问题${at + 1}`
 
-/** What stands in the way of the answers, for `firstFault`. */
+/** The checks of the dealer's answers. `firstFault` finds the first one that fails. */
 export const surveyChecks = (questions: SurveyQuestion[]) =>
   questions.map(
     (question, at) => isRequired(question) && !isAnswered(question) && { text: '请填写完整', row: rowOf(at) },
   )
 
-/** The answers as the server wants them, a line for each tick or text. */
+/** The answers in the form that the server needs: one record for each tick or text. */
 export const answerLines = (questions: SurveyQuestion[]) =>
   questions.flatMap((question) => {
     const { quType, visibility, belongId, id: quId, answer } = question
@@ -80,7 +80,7 @@ export const answerLines = (questions: SurveyQuestion[]) =>
     return answers.map((one) => ({ quType, visibility, belongId, quId, ...one }))
   })
 
-/** A survey with what the dealer has answered to it. */
+/** Loads a survey with the dealer's answers. */
 export const askForAnswered = (surveyId: string) =>
   mainServer.postJson(
     '/investigate/getUserQuestionAndOptionByUserId',
@@ -97,7 +97,7 @@ export async function hasAnswered(surveyId: string): Promise<boolean> {
   )
 }
 
-/** Marks a survey of a list as answered by the dealer. */
+/** Shows in the list that the dealer has answered a survey, and counts his answer. */
 export function markAnswered({ rows }: PagedRows<SurveyDirectory>, id: string) {
   const survey = rows.find((one) => one.id === id)
   if (survey) Object.assign(survey, { answerFlag: true, answerNum: (Number(survey.answerNum) || 0) + 1 })

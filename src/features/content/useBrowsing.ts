@@ -7,7 +7,7 @@ import { contentUser } from '@/features/content/useReactions'
 import { now } from '@/platform/clock'
 import { onUnload } from '@/platform/pages'
 
-/** Tells the server, when the page of an item closes, for how many seconds the dealer was there. */
+/** When the page of an item closes, this tells the server how many seconds the dealer spent there. */
 export function useBrowsing(
   id: () => ContentItem['id'] | undefined,
   page: ContentPage,

@@ -3,7 +3,7 @@ import type { ContentItem } from '@/features/content/content'
 import type { ContentPage } from '@/features/content/contentPages'
 import { useComments } from '@/features/content/useComments'
 
-/** The one `CommentDrawer` of a list: `comment` opens it on a row. */
+/** One `CommentDrawer` for all rows of a list. `comment` opens it with the comments on a row. */
 export function useCommentDrawer(page: ContentPage) {
   const commented = ref<ContentItem>()
   const isCommenting = ref(false)

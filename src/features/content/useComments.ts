@@ -53,7 +53,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
 
   const isAnswered = ({ id }: ContentComment) => state.answered?.id === id
 
-  /** Begins an answer to a comment; a second tap on it ends the answer. Gives whether the dealer may write now. */
+  /** Begins an answer to a comment. A second tap on the same comment ends the answer. Returns whether one has begun. */
   function answer(comment: ContentComment): boolean {
     log(page.log.commentTapped)
     if (isOwn(comment)) return false
@@ -91,7 +91,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
     })
     if (!sent.ok) return showFailure(sent, '请求出错', { ms: 2500 })
     commented.commentsCounts++
-    // What he has typed meanwhile is his next comment.
+    // If the dealer has typed on while the comment was being sent, his text stays in the field as the next comment.
     if (state.text === text) state.text = ''
     if (state.answered === answered) state.answered = undefined
     await list.refresh()

@@ -15,7 +15,10 @@ export const blockedAuthors = () =>
 export const withoutBlocked = (items: ContentItem[], blocked = blockedAuthors()) =>
   blocked.length ? items.filter(({ userId }) => !blocked.includes(String(userId))) : items
 
-/** A list of items. After a full page there may be another one; blocked authors are left out only after that check. */
+/**
+ * A list of items. A full page means that there may be another one. Items of blocked authors count for this too, though
+ * they don't show.
+ */
 export function useContentList<Query = void>(
   ask: (pageNo: number, query: Query) => Promise<Answer<unknown>>,
   hidesBlocked = false,

@@ -5,7 +5,7 @@ import { openItem } from '@/features/content/openItem'
 import { askForLikers } from '@/features/content/useReactions'
 import { onShow } from '@/platform/pages'
 
-/** Opens the items of a list; what happens to them on their pages shows in the list that the dealer comes back to. */
+/** Returns a function that opens an item of a list. If the dealer likes or comments there, the list shows it too. */
 export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open = openItem) {
   const log = usePageLog(page.label, page.logForm)
   let opened: ContentItem['id'] = ''
@@ -29,7 +29,7 @@ export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open =
     opened = item.id
     void open(item, index, (change) => {
       const row = takeChange(rows(), change)
-      // The dealer came back to the list before this change: the list shows the likers from before.
+      // If the dealer came back to the list before this change, the list still shows the likers from before.
       if (row && opened !== item.id) showLikers(row)
     })
   }

@@ -10,13 +10,13 @@ import { toast } from '@/platform/feedback'
 import { phone } from '@/platform/phone'
 import { oncePerTap } from '@/platform/strayTaps'
 
-/** What the server learns of the dealer with all that he does in the feed. */
+/** The dealer's name and picture. They are sent with all that he does in the feed. */
 export const contentUser = () => ({
   userName: globalData.dealerUser.loginUserName,
   userPhoto: globalData.userInfo.avatarUrl,
 })
 
-/** What a like and a comment carry of their item. */
+/** The data of an item that are sent with a like or a comment. */
 export const itemFields = (item: ContentItem, page: ContentPage) => ({
   contentType: item.contentType,
   videoHeight: page.sendsVideoSize ? item.videoHeight : '',
@@ -33,12 +33,12 @@ export async function askForLikers(item: ContentItem) {
   if (answer.ok) item.praisePeople = listOf<ContentLiker>(answer.res)
 }
 
-/** Items whose like is on its way. A second like, also from the list below the page, would take the first one back. */
+/** Items whose like is being sent. A second like would take the first one back, even if it came from another page. */
 const likesOut = new Set<string>()
 
 /**
- * Like, share and report an item. They change the record itself, so that every place which shows it follows. `place` is
- * its number in the list that it was opened from.
+ * Likes, shares and reports an item. The item's own record changes, so every place that shows the item is up to date.
+ * `place` is the item's number in the list from which it was opened.
  */
 export function useReactions(item: () => ContentItem, page: ContentPage, place: () => unknown = () => '') {
   const log = usePageLog(page.label, page.logForm)

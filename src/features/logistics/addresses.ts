@@ -5,13 +5,13 @@ import { mainServer, nothing, type Answer } from '@/app/servers'
 import type { DeliveryAddress } from '@/app/types'
 import type { Region } from '@/components/RegionRows.vue'
 
-/** Where the dealer's tax receipts are mailed to. */
+/** An address to which the dealer's tax receipts are mailed. */
 export interface MailingAddress {
   id?: number | string
   customerPk?: string
   name?: string
   tel?: string | number
-  /** The regions are given by their keys. */
+  /** The keys of the three regions. */
   province?: string
   city?: string
   vsection?: string
@@ -23,9 +23,9 @@ export interface MailingAddress {
 /** A row of the list of delivery addresses, or of the list of mailing addresses. */
 export type ListedAddress = DeliveryAddress & MailingAddress
 
-/** What the form is opened with; a new address has no keys yet. */
+/** The query with which the form of an address opens. For a new address its keys are missing. */
 export interface AddressQuery {
-  /** 1 for an address that is there already. */
+  /** 1 if a stored address is changed. */
   status?: number | string
   invoice?: boolean
   id?: number | string
@@ -49,7 +49,7 @@ interface FilledForm {
 
 interface AddressKind {
   title: string
-  /** The word that completes 新增…地址 and 设为默认…地址. */
+  /** The word for the kind of address in 新增…地址 and 设为默认…地址. */
   purpose: string
   contact: string
   askForList(): Promise<Answer<unknown>>
@@ -57,7 +57,7 @@ interface AddressKind {
   isDefault(address: ListedAddress): boolean
   remove(address: ListedAddress): Promise<Answer<unknown>>
   toQuery(address: ListedAddress): AddressQuery
-  /** Asks for the data with which the form of a stored address begins. */
+  /** Loads the data with which the form of a stored address begins. */
   askForDetail(query: AddressQuery): Promise<Answer<unknown>>
   fill(detail: Record<string, unknown>): FilledForm
   save(form: AddressForm, place: Region[], query: AddressQuery): Promise<Answer<unknown>>
@@ -187,7 +187,7 @@ interface FilledAddress {
   place: Region[]
 }
 
-/** Looks for a new address that was sent but got no answer: it may have arrived. */
+/** If a new address was sent but no answer came, the address may have been stored. This looks for it. */
 async function findAddress({ kind, query, form, place }: FilledAddress) {
   if (!isNew(query)) return nothing
   const answer = await kind.askForList()
@@ -201,7 +201,7 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
     if (address.name !== form.name || String(address.tel) !== form.phone) continue
     // The list may leave out some regions of an address, so its details are loaded.
     const detail = await kind.askForDetail(kind.toQuery(address))
-    // The details of the new address can be read. If they are refused, this is an older address.
+    // The details of the new address can be read. So if the server refuses them, this is another address.
     if (!detail.ok && detail.why === 'refused') continue
     if (!detail.ok) return detail
     if (isSent(kind.fill(recordOf(detail.res)))) return { ...answer, res: address }
@@ -209,13 +209,13 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
   return nothing
 }
 
-/** Saves a form. If an earlier try has stored the new address already, that one is changed, not added again. */
+/** Saves an address. If an earlier try has stored the new address already, this changes it and doesn't add it again. */
 export const addressSave = () =>
   lookFirst(findAddress, ({ kind, query, form, place }: FilledAddress, found?: ListedAddress) =>
     kind.save(form, place, found ? kind.toQuery(found) : query),
   )
 
-/** An address without the names of its regions. A name that two of them share may stand there only once. */
+/** The part of an address after the names of its regions. Two regions with the same name may be there only once. */
 export function afterRegions(address: string, regions: string[]): string {
   for (const names of [regions.join(''), [...new Set(regions)].join('')]) {
     const at = names ? address.lastIndexOf(names) : -1
@@ -228,8 +228,8 @@ const zhixiaList = ['北京市', '天津市', '上海市', '重庆市']
 const onlyProvinceList = ['台湾省', '香港特别行政区', '澳门特别行政区']
 
 /**
- * The regions below a region, or all provinces. For a municipality, which has no cities, and for a province without any
- * regions it gives the region itself.
+ * Loads the regions below a region, or all provinces if there is no `region`. A municipality has no cities, and some
+ * provinces have no regions at all. Then the region itself is given.
  */
 export async function childrenOf(region: Region | undefined, level: number): Promise<Region[] | undefined> {
   if (region && onlyProvinceList.includes(region.regionName)) return [region]

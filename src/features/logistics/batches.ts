@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { listOf } from '@/app/records'
 import { mainServer, showFailure } from '@/app/servers'
 
-/** One of the maker's companies: its short name completes the number of a batch. */
+/** One of the maker's companies. Its short name completes the number of a batch. */
 export interface BatchSuffix {
   name: string
   code: string
@@ -11,7 +11,7 @@ export interface BatchSuffix {
 
 const failed = '获取公司列表请求失败'
 
-/** The companies, asked for as soon as the page opens. */
+/** Loads the maker's companies as soon as the page opens. */
 export function useBatchCompanies() {
   const companies = reactive({
     list: [] as BatchSuffix[],

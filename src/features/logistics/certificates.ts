@@ -12,7 +12,7 @@ export interface LicenceFile {
   downImg?: string
 }
 
-/** What a company publishes of its goods. */
+/** A certificate, a report or something else that one of the maker's companies publishes, with its files. */
 export interface LicenceResource {
   name: string
   corpName?: string
@@ -36,7 +36,7 @@ function kindOf({ imgUrl }: LicenceFile): FileKind {
   return kind ?? (isDocument(imgUrl) ? 'office' : 'other')
 }
 
-/** The two pictures that stand for a file that isn't a picture itself: in the list, and in the viewer. */
+/** The two icons for a file that isn't a picture: one for the list, one for the viewer. */
 function signsOf(kind: FileKind) {
   const { imgUrlPrefix, defaultFile } = settings
   if (kind === 'pdf') return [`${imgUrlPrefix}my/pdf.png`, `${imgUrlPrefix}my/pdfAll.png`]
@@ -44,7 +44,7 @@ function signsOf(kind: FileKind) {
   return [`${imgUrlPrefix}my/file.png`, defaultFile]
 }
 
-/** A resource as the server gives it, with what the page shows of it and of its files. */
+/** Adds what the page shows: a picture for the resource, and for each file a name and, if it is no picture, an icon. */
 export function readResource(resource: LicenceResource): LicenceResource {
   let showImg = resource.showImg ?? ''
   const certUrl = listOf<LicenceFile>(resource.certUrl).map((file): LicenceFile => {
@@ -62,7 +62,7 @@ export function readResource(resource: LicenceResource): LicenceResource {
   return { ...resource, showImg, certUrl }
 }
 
-/** What a tap on a resource opens: its videos, its pictures or its PDF files, or else a viewer for all that it has. */
+/** What a tap on a resource opens: its videos, its pictures or its PDF files. Without any, a viewer shows all files. */
 export function whatOpens({ certUrl }: LicenceResource) {
   for (const kind of ['video', 'picture', 'pdf'] as const) {
     const files = certUrl.filter((file) => kindOf(file) === kind)

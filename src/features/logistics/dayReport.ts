@@ -13,27 +13,27 @@ export const groups = [
 type GroupKey = (typeof groups)[number]['key']
 export type AmountField = `${GroupKey}${'Sales' | 'Stock'}`
 
-/** Tonnes: a number of the server, or a text that the dealer has typed. */
+/** Tonnes. The server sends a number, the dealer types a text. */
 type Amount = number | string | null
 
 export type InventoryAverage = { [Field in AmountField]?: Amount }
 
 type GroupIds = { [Field in `${GroupKey}Id`]?: string | number | null }
 
-/** What the dealer sold on a day and what he held. */
+/** What the dealer sold on a day, and what he had in stock. */
 export interface InventoryDayReport extends InventoryAverage, GroupIds {
   memo?: string
   other?: string
-  /** Id of the day's rest mark; only a day of rest has one. */
+  /** The id of the mark for a day of rest. Other days have none. */
   reportedDateId?: string | number | null
   /** Rows that the page doesn't show, but sends back. */
   dataInfo?: { daySale?: Amount }[]
 }
 
-/** What the page shows of a day: `entry` has fields to fill in, `report` is there to read. */
+/** What the page shows of a day. With `entry` the dealer can fill in the report, with `report` he can only read it. */
 export type DayState = 'entry' | 'rest' | 'report' | 'loading' | 'failed'
 
-/** The state that follows from a day's report. An earlier day is opened only if it has a report. */
+/** The state that the page shows for a day's report. An earlier day always has one, since the page opens no others. */
 export function stateOf(report: InventoryDayReport, isToday: boolean): DayState {
   if (report.reportedDateId) return 'rest'
   return isToday && !report.noodlesId && !report.flourId ? 'entry' : 'report'
@@ -77,7 +77,7 @@ export function rangeQuestion(report: InventoryDayReport, average: InventoryAver
   return `您近三次上报${name}${kind}${average[field]}吨请确认后再提交`
 }
 
-/** The record that is saved: a row for each group. */
+/** The records that are saved, one for each product group. */
 export const saveRows = (report: InventoryDayReport, dealer: DealerUser) =>
   groups.map(({ commodityType, key }) => ({
     id: report[`${key}Id`] ?? null,

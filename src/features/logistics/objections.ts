@@ -5,7 +5,7 @@ import { mainServer, type Answer } from '@/app/servers'
 import type { DealerUser } from '@/app/types'
 import type { BatchSuffix } from '@/features/logistics/batches'
 
-/** Goods that the dealer complains of. */
+/** Goods about which the dealer complains. */
 export interface QualityFeedbackGoods {
   materialName: string
   materialCode: string
@@ -39,13 +39,13 @@ export interface QualityObjection extends Partial<QualityFeedbackGoods> {
   processResult?: string | null
 }
 
-/** One complaint of the form. */
+/** A complaint as the dealer fills it in. */
 export interface ObjectionRow extends QualityFeedbackGoods {
   materialNum: string
   unitIndex: number
   problemDesc: string
   materialProbatch: string
-  /** Place of the company whose short name completes the batch; -1 for none. */
+  /** The index of the company whose short name completes the batch; -1 for none. */
   companyIndex: number
   materialImgList: string[]
 }
@@ -115,7 +115,10 @@ export const toObjection = (
 export const photosOf = ({ materialImageUploadUrl }: QualityObjection) =>
   (materialImageUploadUrl || '').split(',').filter(Boolean)
 
-/** Tells complaints apart. Only the number of photos counts, since the server may keep them at other addresses. */
+/**
+ * Complaints with the same key count as the same complaint. Of the photos only the number counts, since the server may
+ * store them at other addresses.
+ */
 function keyOf(objection: QualityObjection) {
   const { materialCode, materialProbatch, questionNum, questionUnit, questionInfo } = objection
   const { length } = photosOf(objection)
@@ -132,7 +135,7 @@ async function findObjections(sent: QualityObjection[]): Promise<Answer<QualityO
   return { ...answer, res: found.length && (await isMeantAgain()) ? [] : found }
 }
 
-/** Sends complaints. If some seem to have arrived already, the dealer is asked whether to send them again. */
+/** Sends complaints. If some of them seem to be stored already, the dealer is asked whether to send them again. */
 export const sendObjections = sendOnce(keyOf, findObjections, (customerQualityObjectionList) =>
   mainServer.postJson('/certificate/addCustomerQualityObjection', { customerQualityObjectionList }),
 )

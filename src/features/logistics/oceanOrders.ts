@@ -1,6 +1,6 @@
 import type { Fact } from '@/components/RecordCard.vue'
 
-/** A container that goes by sea. "~" stands for no value. */
+/** A container that goes by sea. The server writes "~" where it has no value. */
 export interface OceanOrder {
   customername?: string
   ordercode?: string

@@ -42,7 +42,7 @@ export interface QualityReportHistoryRow {
   certImgList?: QualityReportFile[]
 }
 
-/** A request as it is sent. With the id of a rejected request it replaces that one. */
+/** A request as it is sent. If it has the id of a rejected request, it replaces that one. */
 interface QualityReportRequest extends QualityReportInfo {
   id?: number | string
   corpName?: string
@@ -54,7 +54,10 @@ interface QualityReportRequest extends QualityReportInfo {
 const batchOf = ({ materialCode, materialProbatch }: QualityReportInfo) =>
   [materialCode, materialProbatch].join()
 
-/** Looks for a request that may have arrived. Only its details tell its batch, so these are loaded too. */
+/**
+ * Looks whether a request that got no answer was stored. Only the details of the stored requests tell their batches. If
+ * one is for the same batch, the dealer is asked whether he wants to send another.
+ */
 async function findRequest([sent]: QualityReportRequest[]): Promise<Answer<QualityReportRequest[]>> {
   const { materialName, customerCode } = sent
   const query = { materialName, customerCode, pageNo: 1, pageSize: settings.pageSize }
@@ -79,14 +82,14 @@ const send = (request: QualityReportRequest) =>
 
 const sendNew = sendOnce(batchOf, findRequest, ([request]) => send(request))
 
-/** Asks for the report of a batch. If the request seems to have arrived already, the dealer is asked first. */
+/** Asks for the quality report of a batch. If the same request seems to be stored already, the dealer is asked. */
 export const sendRequest = (request: QualityReportRequest) =>
   request.id === undefined ? sendNew([request]) : send(request)
 
 const failed = '上传失败，请稍后再试！'
 export const uploadTexts = { busy: '上传中...', failed, lost: failed }
 
-/** Sends photos of one kind. Each takes the place of the one before it, also of one that the dealer has removed. */
+/** Uploads one of the two photos. A new photo replaces the last one, even if the dealer has removed that already. */
 function uploadOf(type: '1' | '2', name: 'batch' | 'material'): Upload<Photo> {
   let preImgSaveUrl = ''
   return async (file) => {

@@ -12,7 +12,6 @@ export interface ServiceEntry {
 
 export const askForServices = () => mainServer.get('/miniprogram/v1/inventory/getServe', undefined, jsonType)
 
-/** Opens a service from the catalog. */
 export function openService({ serveCode, serveName }: ServiceEntry) {
   if (Number(serveCode) === 1) openStockReport(serveName)
   if (Number(serveCode) === 2) void openPage('firstPages/my/mylicence/mylicence')

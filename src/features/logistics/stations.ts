@@ -3,7 +3,7 @@ import { listOf } from '@/app/records'
 import { isMobileNumber } from '@/app/texts'
 import type { DealerUser } from '@/app/types'
 
-/** A row of a station's lists: what the dealer types, and what else the server keeps in the row. */
+/** A row in one of a station's lists: the texts that the dealer types, and other values that the server keeps there. */
 export type StationRow = Record<string, unknown>
 
 type ListName = 'receiverList' | 'addresseeList' | 'companyList' | 'specialLineList'
@@ -21,16 +21,16 @@ export interface CustomerStation extends RailwayStation, StationLists {
   approve_status: number | string
 }
 
-/** What the form of a station holds. */
+/** The contents of the form of a station. */
 export interface StationForm extends StationLists {
-  /** A new station has none. */
+  /** Missing for a new station. */
   id?: number | string
   station: RailwayStation
 }
 
 interface Field {
   name: string
-  /** The label on the form, and the one in the list of stations. */
+  /** The label in the form, and the label in the list of stations. */
   label: string
   listLabel: string
   hint: string
@@ -40,11 +40,11 @@ interface Field {
 export interface StationList {
   name: ListName
   title: string
-  /** What a row is called, on the button that adds one and in the operation log. */
+  /** The name of a row: on the button that adds one, and in the operation log. */
   added: string
   logged: string
   fields: Field[]
-  /** The dealer says whether he has any rows. Rows without the first field aren't saved. */
+  /** The dealer can choose to have no rows. Rows whose first field is empty aren't saved. */
   isOptional?: true
 }
 
@@ -90,11 +90,11 @@ export const stationLists: StationList[] = [
   },
 ]
 
-/** An empty row with the fields of the list, and with what else the server has sent in the first row. */
+/** An empty row for a list. It has the list's fields and all other members of the first row, each as an empty text. */
 export const blankRow = ({ fields }: StationList, [first = {}]: StationRow[] = []): StationRow =>
   Object.fromEntries([...fields.map(({ name }) => name), ...Object.keys(first)].map((name) => [name, '']))
 
-/** The form of a station, or of a new one. */
+/** The contents with which the form opens: the data of `info`, or those of a new station. */
 export function stationForm(info?: Partial<StationForm>): StationForm {
   const lists = stationLists.map((list) => [
     list.name,
@@ -103,10 +103,10 @@ export function stationForm(info?: Partial<StationForm>): StationForm {
   return { id: info?.id, station: info?.station ?? {}, ...Object.fromEntries(lists) }
 }
 
-/** The mark by which a fault finds its row. */
+/** The `data-row` mark of a row, by which a failed check finds it. */
 export const rowMark = (name: string, at: number) => `${name}-${at}`
 
-/** What keeps a station from being saved. */
+/** The first fault in the form of a station, if there is one. */
 export function stationFault({ station, receiverList, addresseeList }: StationForm) {
   const isPhone = (value: unknown) => isMobileNumber(String(value))
   return firstFault([
@@ -136,7 +136,7 @@ export function filledLists(form: StationForm): StationForm {
   return { ...form, ...Object.fromEntries(filled) }
 }
 
-/** What is sent of a station. */
+/** The record that is sent to save a station. */
 export function stationBody({ id, station, ...lists }: StationForm, dealer: DealerUser) {
   const owner = {
     pkCustomer: dealer.pkCustomer,

@@ -16,18 +16,18 @@ interface Options {
   path: string
   saved: string
   failed: string
-  /** What else is sent. It overrides the form's own fields of the same names. */
+  /** Further values to send. They override the form's own fields of the same names. */
   more?: () => object
-  /** What is missing beside the form's own fields. */
+  /** Checks what the page has beside the form's own fields. */
   fault?: () => Fault | false
-  /** Runs before the page goes back. */
+  /** Runs before the page closes. */
   onSaved?: () => void
 }
 
-/** A vehicle's data in a form, and how they are saved. `VehicleRows` draws its fields. */
+/** The form of a vehicle's data, and how it is saved. `VehicleRows` draws its fields. */
 export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Options) {
   const license = shallowRef(toLicense())
-  /** The factory where the vehicle fetches goods, and the emission standards that are known there. */
+  /** The factory where the vehicle fetches goods, and the emission standards from which the dealer can choose there. */
   let seller: Pick<Factory, 'code'> | null = null
   const emissionList = shallowRef<string[]>([])
   const { isOnTop, leaveAfter } = usePage()
@@ -52,7 +52,7 @@ export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Op
     if (!(await ask({ title: '温馨提示', content: warning }))) return
     const record = { ...license.value, customerCode: globalData.dealerUser.code, ...more?.() }
     const answer = await whileLoading(() => mainServer.postJson(path, record), '保存中...')
-    // If the dealer has gone back meanwhile, he sees the old list. Even a save without an answer may have changed it.
+    // If the dealer has gone back meanwhile, the list loads again. The vehicle may be stored even if no answer came.
     if (!isOnTop()) noteChange('vehicles')
     if (!answer.ok) return showFailure(answer, failed, { ms: 2000, lost: failed })
     toast(saved, { ms: 2000 })

@@ -3,7 +3,7 @@ import { isRecord, textsOf } from '@/app/records'
 import { isPlate } from '@/features/orders/plate'
 import { vehicleProvinces } from '@/settings/vehiclePlaces'
 
-/** What is on file of a vehicle, in the order in which it is shown. */
+/** The labels of a vehicle's stored data, in the order in which the data show. */
 export const vehicleLabels = {
   vehicleNo: '车牌号',
   engineNo: '发动机号码',
@@ -25,13 +25,13 @@ export const vehicleLabels = {
 export type VehicleField = keyof typeof vehicleLabels
 export const vehicleFields = Object.keys(vehicleLabels) as VehicleField[]
 
-/** A day has eight digits; one that the dealer has picked has hyphens too. */
+/** A vehicle's data as texts. Days have eight digits, and hyphens too if the dealer has picked them. */
 export interface VehicleLicense extends Record<VehicleField, string> {
   /** The photo of the licence, a JPEG picture in base64. */
   base64Image?: string
 }
 
-/** A record with a text for each field. Its other members are kept, and saved with it. */
+/** Makes a text of each field. Other members of the record are kept, and saved with the fields. */
 export function toLicense(record: object = {}): VehicleLicense {
   const given = record as Record<string, unknown>
   const texts = vehicleFields.map((field) => [field, textsOf([given[field]])[0] ?? ''])
@@ -40,13 +40,13 @@ export function toLicense(record: object = {}): VehicleLicense {
 
 export const fuelList = ['柴油', '汽油', '天然气', '新能源']
 
-/** The emission standards that a factory knows. */
+/** The emission standards from which the dealer can choose at a factory. */
 export const emissionsOf = (res: unknown): string[] =>
   isRecord(res) && res.capacity ? String(res.capacity).split(',') : []
 
 const digits = (day: string) => day.replace(/-/g, '')
 
-/** The data of a vehicle with the days as the server keeps them. */
+/** The data of a vehicle, with days of eight digits as the server stores them. */
 export const withPlainDays = (license: VehicleLicense): VehicleLicense => ({
   ...license,
   issueDate: digits(license.issueDate),
@@ -57,7 +57,10 @@ const tooOld = '选择国五以上车辆注册日期不能早于20170701'
 const gasTooOld = '选择国五以上天然气车辆注册日期不能早于20130601'
 const gasTooOldOnFuel = '选择国五及以上天然气车辆注册日期不能早于20130601'
 
-/** What is wrong if a vehicle is older than its emission standard. `changed` is what the dealer has just chosen. */
+/**
+ * The message for a vehicle that was registered before its emission standard began. `changed` is the field that the
+ * dealer has just changed.
+ */
 export function ageFault(license: VehicleLicense, changed?: VehicleField): string | undefined {
   const { capacity, fuelType, registDate } = license
   if (!/国[五六]/.test(capacity)) return undefined
@@ -66,7 +69,7 @@ export function ageFault(license: VehicleLicense, changed?: VehicleField): strin
   return ['柴油', '汽油'].includes(fuelType) && day < '20170701' ? tooOld : undefined
 }
 
-/** What stands in the way of saving a vehicle, at a factory that knows these emission standards. */
+/** The first fault in a vehicle's data, if there is one. `emissionList` has the standards to choose from. */
 export function vehicleFault(license: VehicleLicense, emissionList: string[]) {
   const check = (field: VehicleField, isRight: unknown, text: string) =>
     !isRight && { text, row: vehicleLabels[field] }
@@ -92,7 +95,10 @@ export function vehicleFault(license: VehicleLicense, emissionList: string[]) {
   ])
 }
 
-/** The wheels of the registration place. A municipality stands on both. */
+/**
+ * The texts of the two wheels from which the dealer picks the registration place: provinces and cities. A municipality
+ * stands on both.
+ */
 export function placeColumns([chosen = '']: string[]): string[][] {
   const cities = vehicleProvinces.find(({ name }) => name === chosen)?.cities.map(({ name }) => name) ?? []
   return [vehicleProvinces.map(({ name }) => name), cities.length ? cities : [chosen]]
@@ -100,7 +106,7 @@ export function placeColumns([chosen = '']: string[]): string[][] {
 
 export const placeText = ([province, city]: string[]) => (city === province ? city : province + city)
 
-/** A registration place as it stands on the wheels. */
+/** Splits a registration place into the texts of the two wheels: province and city. */
 export function toPlaceColumns(place: string): string[] {
   const province = vehicleProvinces.find(({ name }) => place.startsWith(name))?.name
   return province ? [province, place.slice(province.length)] : []
@@ -114,7 +120,10 @@ export function placeOfPlate([first, letter]: string): string | undefined {
   return city && province.name + city.name
 }
 
-/** What the photo of a licence tells. Fuel and emission standard don't stand on it, other fields may be missing. */
+/**
+ * The data that the server has read from the photo of a vehicle's licence. Fuel and emission standard aren't printed
+ * there. Other fields may be missing too.
+ */
 export function readLicense(res: object): Partial<VehicleLicense> {
   const { fuelType, capacity, ...fields } = toLicense(res)
   const registDate = /^\d{8}$/.test(fields.registDate) ? fields.registDate : ''

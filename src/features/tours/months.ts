@@ -2,7 +2,7 @@ import { addMonths, monthText, parseDay } from '@/app/dates'
 
 const AHEAD = 5
 
-/** The months of the strip over the calendar: it grows so that the shown one has the next four after it. */
+/** Adds months to the strip over the calendar, so that it has the shown `month` and the four months after it. */
 export function monthsOf(strip: string[], month: string): string[] {
   const first = parseDay(`${month}-01`)
   const ahead = Array.from({ length: AHEAD }, (_, at) => monthText(addMonths(first, at)))

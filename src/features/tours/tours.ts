@@ -3,7 +3,7 @@ import { listOf, textsOf } from '@/app/records'
 import { showFailure, type Answer } from '@/app/servers'
 import { settings } from '@/settings'
 
-/** A dining place of a factory area. A booked trip names it in `name` and marks the chosen ones with "1". */
+/** A dining place of a factory area. In a booked trip its name is in `name`, and `is_choose` is "1" if it is chosen. */
 export interface DiningArea {
   area_code: string
   area_name?: string
@@ -35,7 +35,7 @@ interface TourAttraction {
   scenic_spot?: Sight[]
 }
 
-/** A visit of one of the maker's factories that dealers can book. */
+/** A visit to one of the maker's factories. Dealers can book it. */
 export interface TourProduct {
   product_code: string
   product_name: string
@@ -54,7 +54,7 @@ export interface TourProduct {
   dining_arr?: DiningArea[]
 }
 
-/** The places of a tour, and their sights, as lists of records whatever the server sent. */
+/** Reads a tour from an answer. Its pictures, places and sights become lists, even if the server left them out. */
 export const readTour = (raw: Record<string, unknown>): TourProduct => ({
   ...(raw as unknown as TourProduct),
   product_img_url: textsOf(raw.product_img_url),
@@ -94,7 +94,7 @@ export interface Trip {
   date?: string
   /** The reception slot of a day trip: only the first entry counts. */
   time?: { time_id: number | string }[]
-  /** The arrival; that of an overnight trip is the day, a blank and the time. */
+  /** When the group arrives. For an overnight trip this is the day, a blank and the time. */
   reach_time?: string
   leave_time?: string
   area_code?: string
@@ -125,7 +125,7 @@ export interface Trip {
   tripgroupinfo?: { signDate?: string; signAddress?: string }
 }
 
-/** A trip of an answer. Some servers write an empty text for an empty list. */
+/** Reads a trip from an answer. Some servers send an empty text instead of an empty list. */
 export const readTrip = (trip: Trip): Trip => ({
   ...trip,
   plan_detail: listOf(trip.plan_detail),
@@ -133,8 +133,8 @@ export const readTrip = (trip: Trip): Trip => ({
 })
 
 /**
- * The trips of an answer. One that is known already stays the same record and is brought up to date: a dialog may be open
- * over it.
+ * Reads the trips from an answer. A trip that is `known` already keeps its record, which is brought up to date. The
+ * reason: a dialog may be open that works on this record.
  */
 export function readTrips(value: unknown = [], known: Trip[]) {
   if (!Array.isArray(value)) return undefined
@@ -152,13 +152,13 @@ export const isOvernight = (trip: Pick<Trip, 'is_live'>) => Number(trip.is_live)
 /** The maker sends the vehicles. */
 export const isDispatched = (trip: Pick<Trip, 'is_car'>) => Number(trip.is_car) === 1
 
-/** Who leads the group: goes with almost every request about tours. */
+/** The dealer as the leader of the group. Almost every request about tours sends these fields. */
 export function tourLeader() {
   const { name, pkCustomer, loginUserName, staffUser } = globalData.dealerUser
   return { name, customerPk: pkCustomer, leaderName: loginUserName, leaderPhone: staffUser }
 }
 
-/** Who likes, comments or shares. */
+/** The user who likes, comments or shares. These fields go with each such request. */
 export function tourActor() {
   const { name, code, pkCustomer, loginUserName, staffUser } = globalData.dealerUser
   return {

@@ -10,7 +10,7 @@ import {
   type TripVehicle,
 } from '@/features/tours/tours'
 
-/** The dealer's salesman, as a trip names him. */
+/** The dealer's salesman, with the names that his fields have in the record of a trip. */
 export interface TripSalesman {
   salesman_name: string
   salesman_code: string
@@ -24,12 +24,12 @@ interface PlanParts extends TripSalesman {
   is_car: number | string
   remark: string
   dining: string[]
-  /** Only of an overnight trip. */
+  /** Only for an overnight trip. */
   beds?: { male_bed_num?: number | string; female_bed_num?: number | string }
   arrive_time: string
 }
 
-/** A trip as the server stores it: its lists are texts within the record. */
+/** The record in which a trip is sent to the server. Its lists are JSON texts. */
 const planRecord = ({ vehicles, dining, beds, arrive_time, ...parts }: PlanParts) => ({
   product_code: parts.product_code,
   arrive_date: parts.arrive_date,
@@ -75,7 +75,7 @@ export interface BookingForm {
 /** A plate without the blanks that were typed with it. */
 export const bare = (plate: string) => plate.replace(/ /g, '')
 
-/** What stands in the way of a booking, for `firstFault`. */
+/** The checks of a booking. `firstFault` finds the first one that fails. */
 export const bookingChecks = (form: BookingForm) => [
   !form.phone && { text: '请填写手机号', row: '手机号' },
   !isMobileNumber(form.phone) && { text: '手机号格式不正确', row: '手机号' },
@@ -97,7 +97,7 @@ function bookedVehicles(form: BookingForm): TripVehicle[] {
   return [{ car_name: '', people_num: form.isOvernight ? form.men + form.women : form.people }]
 }
 
-/** The trip that a booking saves. */
+/** The record that is sent to book a trip. */
 export const bookingPlan = (form: BookingForm, salesman: TripSalesman) =>
   planRecord({
     ...salesman,
@@ -118,7 +118,7 @@ export const arrivalTime = ({ reach_time }: Trip) => (reach_time ?? '').split(/ 
 export const chosenAreas = ({ dining_arr }: Trip) =>
   (dining_arr ?? []).filter(isChosen).map(({ area_code }) => area_code)
 
-/** A whole booked trip as it is after a change, with the ids of the stored vehicles that the change removes. */
+/** The record that is sent to change a trip: the whole trip after the change, and the ids of removed vehicles. */
 export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
   const vehicles = after.plan_detail ?? []
   const kept = new Set(vehicles.map(({ detail_id }) => detail_id))
@@ -146,13 +146,13 @@ export function editPlan(before: Trip, after: Trip, salesman: TripSalesman) {
   }
 }
 
-/** Makes equal what is only written differently: the server may answer a typed "04" as 4. */
+/** Makes values equal that differ only in how they are written. The dealer may type "04", and the server answers 4. */
 const plain = (value: unknown) => {
   const text = String(value ?? '').trim()
   return text && !Number.isNaN(Number(text)) ? Number(text) : text
 }
 
-/** What a dealer can change of a trip, as text. Two trips with the same text are the same to him. */
+/** All that a dealer can change in a trip, as one text. Two trips with the same text look the same to him. */
 export const tripFingerprint = (trip: Trip): string =>
   JSON.stringify([
     trip.date ?? '',

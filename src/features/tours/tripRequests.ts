@@ -16,7 +16,7 @@ export async function loadTrip({ tripplan_code }: Trip): Promise<Trip | undefine
   return undefined
 }
 
-/** Answers whether the trip is cancelled. */
+/** Cancels a trip. Answers whether it is cancelled now. */
 export async function cancelTrip(trip: Trip, why_text: string): Promise<boolean> {
   const { tripplan_code } = trip
   const form = { tripplan_code, why_text, ...tourLeader() }
@@ -33,7 +33,7 @@ export async function cancelTrip(trip: Trip, why_text: string): Promise<boolean>
 
 type Gathering = NonNullable<Trip['tripgroupinfo']>
 
-/** Seconds don't count, since the server may leave them out. */
+/** Whether the place and the time are the same. Seconds don't count, since the server may leave them out. */
 const isSamePoint = (one: Trip['tripgroupinfo'], other: Gathering) =>
   one?.signAddress === other.signAddress && one?.signDate?.slice(0, 16) === other.signDate?.slice(0, 16)
 
@@ -61,7 +61,7 @@ export async function setGathering(trip: Trip, point: Gathering) {
 
 async function readGathering(trip: Trip, point: Gathering, id: unknown) {
   const answer = await mainServer.get('/tourism/v1/storetripset/detail', { id: String(id) })
-  // The dealer may have set another place or time since.
+  // The dealer may have set another place or time meanwhile.
   const isCurrent = isSamePoint(trip.tripgroupinfo, point)
   if (isCurrent && answer.ok && isRecord(answer.res)) trip.tripgroupinfo = answer.res
 }

@@ -1,6 +1,6 @@
 import { isOvernight, type Trip } from '@/features/tours/tours'
 
-/** The trip isn't over or cancelled: the dealer can still change it. */
+/** The trip isn't over and isn't cancelled, so the dealer can still change it. */
 export const isComing = ({ status }: Trip) => Number(status) >= 0
 export const isCancelled = ({ status }: Trip) => Number(status) < -1
 

@@ -8,8 +8,8 @@ export const hasId =
     id !== undefined && String(detail_id) === String(id)
 
 /**
- * Puts one of the dealer's own vehicles into a trip: in the place of the one with this id, else behind the others. From
- * then on the maker sends no vehicles.
+ * Puts one of the dealer's own vehicles into a trip. It replaces the vehicle with this `id`, or else is added at the
+ * end. From now on the maker sends no vehicles.
  */
 export function putOwnVehicle(trip: Trip, vehicle: TripVehicle, id?: Id) {
   const own = isDispatched(trip) ? [] : (trip.plan_detail ?? [])
@@ -20,7 +20,7 @@ export function putOwnVehicle(trip: Trip, vehicle: TripVehicle, id?: Id) {
   trip.is_car = 0
 }
 
-/** Leaves the vehicles to the maker, for so many people. The dealer's own vehicles are removed from the trip. */
+/** From now on the maker sends vehicles for `people_num` people. The dealer's own vehicles leave the trip. */
 export function leaveToMaker(trip: Trip, people_num: string) {
   const [first, ...others] = isDispatched(trip) ? (trip.plan_detail ?? []) : []
   trip.plan_detail = [{ ...(first ?? { car_name: '', price: '' }), people_num }, ...others]

@@ -8,7 +8,10 @@ const decisions = [
   { label: '驳回', state: 3 },
 ]
 
-/** Accepts or rejects the registrants of a trip. An `ActionMenu` shows the `actions` for the one in `audited`. */
+/**
+ * Lets the dealer accept or reject the shops that want to come along on a trip. `audited` is the shop about which he
+ * decides, and an `ActionMenu` shows the `actions` for it.
+ */
 export function useAudit(onAudited: (person: TripRegistrant) => void = () => {}) {
   const audited = ref<TripRegistrant>()
 

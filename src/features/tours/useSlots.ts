@@ -8,7 +8,7 @@ import { toast } from '@/platform/feedback'
 
 export const slotLabel = ({ time, num }: TimeSlot) => (num === undefined ? time : `${time}(还可接待${num}车)`)
 
-/** The first and the last day on which the maker receives groups; empty where that isn't known. */
+/** The first and the last day on which the maker receives groups. Both are empty if they couldn't be loaded. */
 export async function askForOpenPeriod() {
   const answer = await mainServer.get('/tourism/v1/product/getOpenDate', tourLeader())
   const { open_date, close_date } = recordOf(answer.ok ? answer.res : undefined)

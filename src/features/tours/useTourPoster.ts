@@ -59,7 +59,7 @@ export function useTourPoster(onShared: (product: TourProduct) => void = () => {
   return { picture, isSharing, share }
 }
 
-/** What the log says of the ways to share a poster. */
+/** The texts with which the operation log names the ways to share a poster. */
 export const posterLogs = {
   chat: '分享-发送给朋友',
   moments: '分享-发送到朋友圈',

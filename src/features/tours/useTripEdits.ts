@@ -11,7 +11,7 @@ import { toast } from '@/platform/feedback'
 /** Changes a copy of a trip and sends it. Answers whether the server has taken the change. */
 export type EditTrip = (trip: Trip, change: (copy: Trip) => void) => Promise<boolean>
 
-/** What a change brings up to date on the card. The rest stays as it was when the list was loaded. */
+/** The members of a trip that change on its card after each edit. The others stay as they were in the list. */
 const editable = [
   'plan_detail',
   'is_car',
@@ -31,16 +31,19 @@ function take(trip: Trip, newer: Trip) {
 }
 
 /**
- * Changes booked trips: the whole of one is sent, and then read back. The card shows a change only once the server has
- * taken it.
+ * Changes booked trips. Each change sends the whole trip, and then reads it back from the server. The card shows a
+ * change only once the server has taken it.
  */
 export function useTripEdits(trips: { refresh(): Promise<void> }) {
   const log = usePageLog('工业旅游我的行程', 'noSignType')
   const salesman = useTripSalesman()
-  /** The last change of each trip. */
+  /** The last change of each trip, by the trip's code. The next change waits for it. */
   const turns = new Map<string, Promise<boolean>>()
   let refreshing = Promise.resolve()
-  /** Trips that aren't read back yet. Their new vehicles have no ids here: another change would store them twice. */
+  /**
+   * Trips that haven't been read back since their last change. Their new vehicles have no ids here yet, so another
+   * change would store these vehicles twice.
+   */
   const unread = new Map<string, Promise<boolean>>()
 
   /** The codes of trips whose card may differ from what the server holds. */
@@ -65,7 +68,7 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
   async function readBack(trip: Trip): Promise<boolean> {
     const reading = unread.get(trip.tripplan_code)
     if (!reading || (await reading)) return true
-    // Another change that waited too may have begun to read the trip again.
+    // Another waiting change may have begun to read the trip again.
     const newer = unread.get(trip.tripplan_code)
     return newer === reading ? read(trip) : (newer ?? true)
   }
@@ -106,7 +109,7 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
     refreshing = Promise.allSettled(turns.values()).then(() => trips.refresh())
   }
 
-  /** Waits for the changes of a trip. Answers whether the trip then is as the server holds it. */
+  /** Waits for the changes of a trip and reads it back. Answers whether the card then shows what the server holds. */
   async function catchUp(trip: Trip): Promise<boolean> {
     await turns.get(trip.tripplan_code)?.catch(() => {})
     return readBack(trip)

@@ -5,8 +5,8 @@ import type { TripSalesman } from '@/features/tours/tripPlan'
 const nobody = { salesman_name: '', salesman_code: '' }
 
 /**
- * The dealer's salesman, whom every saved trip names. Whoever saves waits for him, and asks again when the request got
- * lost: an empty name may wipe the stored one.
+ * The dealer's salesman, whose name is saved with each trip. A save waits until the name is known, and asks again if
+ * the request got lost. The reason: an empty name may overwrite the stored one.
  */
 export function useTripSalesman() {
   async function ask(): Promise<TripSalesman | undefined> {

@@ -7,6 +7,9 @@ export interface DialogProps {
   edit: EditTrip
   /** The vehicle that is changed; if left out, a new one is added. */
   vehicle?: TripVehicle
-  /** The dealer deletes the trip's last vehicle: the maker sends the vehicles from now on, or the other way round. */
+  /**
+   * The dealer deletes the trip's last vehicle. If it was his own, the maker sends vehicles from now on. If it was the
+   * maker's, the dealer brings one of his own.
+   */
   replacesLastVehicle?: boolean
 }
