@@ -55,11 +55,11 @@ const grades = [
 ]
 
 /** How many shops have ordered. The others have only looked at goods. */
-const TRADING = 18
+const SHOPS_WITH_ORDERS = 18
 
 /** The first shop has two pages of orders. The other shops that have ordered have one order each. */
 export function sampleRetail(goods: Goods[]): Retail {
-  const shops = Array.from({ length: TRADING + 17 }, (_, at) => sampleShop(at))
+  const shops = Array.from({ length: SHOPS_WITH_ORDERS + 17 }, (_, at) => sampleShop(at))
   const dayBack = (days: number) => dayText(addDays(parseDay(), -days))
   const order = (shop: Shop, at: number, days: number): Order => ({
     shop,
@@ -69,7 +69,7 @@ export function sampleRetail(goods: Goods[]): Retail {
     isGift: at % 5 === 3,
     memo: at % 4 ? '' : '请送到后门，上午十点前到',
   })
-  const [first, ...others] = shops.slice(0, TRADING)
+  const [first, ...others] = shops.slice(0, SHOPS_WITH_ORDERS)
   return {
     shops,
     orders: [

@@ -14,9 +14,9 @@ const slots = [
   { id: 3, from: '14:00', to: '16:00' },
 ]
 /** How many vehicles the maker receives in a time slot. */
-const ROOM = 3
+const VEHICLES_PER_SLOT = 3
 /** The maker receives no visitors on the day that lies this many days ahead. */
-const CLOSED = 3
+const DAYS_TO_CLOSED_DAY = 3
 
 let lastId = 5000
 const nextId = () => ++lastId
@@ -153,14 +153,14 @@ export function tripRoutes(main: Hono, { trips, tours }: World) {
 
   /** The time slots of a factory area on a day, and how many more vehicles can come in each. */
   function slotsOf(area: string, date: string, except?: Trip): TimeSlot[] {
-    if (date === inDays(CLOSED)) return []
+    if (date === inDays(DAYS_TO_CLOSED_DAY)) return []
     const others = trips.filter(
       (trip) => trip !== except && trip.status > -2 && trip.area_code === area && trip.date === date,
     )
     return slots.map(({ id, from, to }) => {
       const taken = others.filter(({ time }) => String(time?.[0]?.time_id) === String(id))
       const vehicles = taken.reduce((sum, { plan_detail = [] }) => sum + plan_detail.length, 0)
-      return { id, time: `${from}-${to}`, num: Math.max(0, ROOM - vehicles) }
+      return { id, time: `${from}-${to}`, num: Math.max(0, VEHICLES_PER_SLOT - vehicles) }
     })
   }
 

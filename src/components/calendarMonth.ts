@@ -32,7 +32,7 @@ export interface CalendarDay {
   disable: boolean
   readonly lunar: string
   /** Whether this is the reference day of the calendar. */
-  isDay: boolean
+  isReference: boolean
 
   // Only days of the shown month have the members below.
   have?: boolean
@@ -127,7 +127,7 @@ export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth 
       date: String(realDate.getDate()),
       month: realDate.getMonth() + 1,
       disable: isDisabled(realDate, settings),
-      isDay: false,
+      isReference: false,
       get lunar() {
         return lunarOf(realDate).IDayCn
       },
@@ -136,7 +136,7 @@ export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth 
     const mark = marks.get(fulldate(realDate))
     const text = dayText(realDate)
     return Object.assign(day, {
-      isDay: realDate.getTime() === reference.getTime(),
+      isReference: realDate.getTime() === reference.getTime(),
       have: mark !== undefined,
       clockinfo: mark ?? {},
       checked: text >= range.begin && text <= range.end,

@@ -3,7 +3,7 @@ import { textWidth } from '@/app/textLines'
 import {
   formerPrice,
   periodText,
-  drawBreakRow,
+  writeLines,
   drawTextVertical,
   drawVerbatim,
   writeName,
@@ -47,13 +47,13 @@ test.each([
 })
 
 test('lines are as many as it takes, below each other', () => {
-  const { steps, end } = drawBreakRow('面'.repeat(20), { ...name, size: 35 })
+  const { steps, end } = writeLines('面'.repeat(20), { ...name, size: 35 })
   expect(steps.map(place)).toEqual([
     ['面'.repeat(10), 300, 220, 35],
     ['面'.repeat(10), 300, 260, 35],
   ])
   expect(end).toBe(320)
-  expect(drawBreakRow('', name)).toEqual({ steps: [], end: 245 })
+  expect(writeLines('', name)).toEqual({ steps: [], end: 245 })
 })
 
 test('character by character, a line holds what begins before its end', () => {

@@ -18,17 +18,17 @@ export function useMailingAddress() {
 
   const mailing = reactive({
     /** Whether the receipt is mailed. This is so only for dealers who have goods delivered. */
-    hasAddress: false,
+    isMailed: false,
     defaultAddress: {} as MailingAddress,
 
     get isMissing(): boolean {
-      return this.hasAddress && !this.defaultAddress.id
+      return this.isMailed && !this.defaultAddress.id
     },
     /** Called for each receipt. The default address takes the place of the one chosen for an earlier receipt. */
     async prepare() {
       const own = await factories
-      mailing.hasAddress = own.ok && Boolean(own.res?.some(({ saleType }) => String(saleType) === '0'))
-      if (mailing.hasAddress) void loadDefault()
+      mailing.isMailed = own.ok && Boolean(own.res?.some(({ saleType }) => String(saleType) === '0'))
+      if (mailing.isMailed) void loadDefault()
     },
     choose() {
       const defaultAddress = (address: MailingAddress) => {

@@ -51,10 +51,10 @@ interface Asker {
 }
 
 /**
- * The classes of a factory's goods, for `ClassBrowser`. `asker` names the factory: the current one if missing. The page
+ * The classes of a factory's goods, for `ClassBrowser`. `requestFields` names the factory: the current one if missing. The page
  * itself loads the goods of the chosen class.
  */
-export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = dealerFields) {
+export function useGoodsClasses(paths = catalogPaths, requestFields: () => Asker = dealerFields) {
   const firstRequests = latestOnly()
   const secondRequests = latestOnly()
   const classes = reactive<GoodsClasses>({
@@ -69,7 +69,7 @@ export function useGoodsClasses(paths = catalogPaths, asker: () => Asker = deale
   })
 
   const common = () => {
-    const { customerCode, factoryCode } = asker()
+    const { customerCode, factoryCode } = requestFields()
     return { customerCode, factoryCode }
   }
 

@@ -12,7 +12,7 @@ const CONTENT_TAB = 2
 const NO_SALESMAN = '1002'
 
 /** Marks the content tab with the number of items that the dealer has not seen. */
-export async function notRead() {
+export async function markUnseenContent() {
   const isSameDealer = thisDealerOnly()
   const { staffUser, code } = globalData.dealerUser
   const answer = await mainServer.get('/content/nonLookCount', { userTel: staffUser, dealerCode: code })
@@ -26,7 +26,7 @@ export function useUnreadMessages() {
   // `immediate`, since the messages may have been counted before the page was drawn.
   watch(countUnread, (count) => markTab(MESSAGES_TAB, count > 0 ? String(count) : ''), { immediate: true })
 
-  async function showMsgList() {
+  async function loadMakerNews() {
     const isSameDealer = thisDealerOnly()
     const { staffUser, code } = globalData.dealerUser
     const answer = await mainServer.get(
@@ -38,7 +38,7 @@ export function useUnreadMessages() {
     const entries = listOf<MakerSender>(answer.res)
     messages.newsFrom = entries.length === 1 && !Number(entries[0].countNum) ? [] : entries
   }
-  return { showMsgList }
+  return { loadMakerNews }
 }
 
 interface Salesman {
@@ -80,7 +80,7 @@ function newLookup() {
 let lookup: ReturnType<typeof newLookup> | undefined
 
 /** Finds the dealer's salesman. Answers the refusal if that fails: then the next call asks the server again. */
-export function showMessage() {
+export function findSalesman() {
   if (!lookup?.isSameDealer()) lookup = newLookup()
   return lookup.find()
 }

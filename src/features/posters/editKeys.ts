@@ -70,11 +70,11 @@ const isLonger = (value: string, most: number, what: string, row: string): Fault
 export const editKeys: Record<EditKey, Edit> = {
   price: {
     name: '价格',
-    rows: ({ isPriceAlone }) => [
+    rows: ({ hidesLimits }) => [
       text('现价:', 'price', '请输入产品现价', 'decimal'),
       text('单位:', 'unit', '请输入产品单位'),
       text('原价:', 'originalPrice', '请输入产品原价', 'decimal'),
-      ...(isPriceAlone ? [] : limits),
+      ...(hidesLimits ? [] : limits),
     ],
     faults: (edited) => [
       ...limitFaults(edited),

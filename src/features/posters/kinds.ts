@@ -67,9 +67,9 @@ export interface PosterKind {
   savedWithout: readonly ('dates' | 'gift' | 'price')[]
   mostSlogan?: number
   /** The sheet on which the dealer edits the price has no fields for the purchase limits. */
-  isPriceAlone?: boolean
+  hidesLimits?: boolean
   /** The preview shows no hand that points at the QR code. */
-  isInset?: boolean
+  hidesCodeHand?: boolean
   /** The save doesn't check the decimals of the price: the price in the catalogue may have more than two. */
   takesAnyPrice?: boolean
   /** The form field that the server gets as `note`: the slogan if missing. */
@@ -170,12 +170,16 @@ export const posterKinds = [
   picture('双12再续狂欢', 4, 'double12_2022_back.png', offered),
   framed('双11来袭', 25, 'double11_2022_border.png', offered),
   picture('决战双11', 24, 'double11_2022_back.png', offered),
-  framed('欢度国庆', 23, 'country_fasterval_border2022.png', { ...offered, isInset: true, mostSlogan: 10 }),
+  framed('欢度国庆', 23, 'country_fasterval_border2022.png', {
+    ...offered,
+    hidesCodeHand: true,
+    mostSlogan: 10,
+  }),
   company('国庆', 34, 'country_fasterval_back2022.png', offered),
-  framed('月满中秋', 22, 'moon_full_border.png', { ...offered, isInset: true }),
+  framed('月满中秋', 22, 'moon_full_border.png', { ...offered, hidesCodeHand: true }),
   company('花好月圆', 21, 'flower_moon_back.png', { ...offered, note: 'idea815' }),
   framed('618年中钜惠', 15, 'border_618_img.png', offered),
-  framed('端午', 16, 'border_2022_duanwu.png', { ...offered, isInset: true, isPriceAlone: true }),
+  framed('端午', 16, 'border_2022_duanwu.png', { ...offered, hidesCodeHand: true, hidesLimits: true }),
   company('粽香端午', 17, 'enterprise_2022_duanwu.png', {
     ...offered,
     height: 1334,
@@ -215,7 +219,7 @@ export const posterKinds = [
   promotion('抢购', 7, {
     keys: ['date', 'limit', 'price'],
     pictures: { borderUrl: 'poster/rush_border.png', limitBack: 'poster/rush_limit.png' },
-    isPriceAlone: true,
+    hidesLimits: true,
     takesAnyPrice: true,
   }),
   promotion('满减', 2, {
@@ -241,7 +245,11 @@ export const posterKinds = [
   framed('元旦', 27, 'new_year_border.png'),
   framed('圣诞', 6, 'christmas_border.png', { takesAnyPrice: true }),
   framed('冬至', 5, 'winner_arrive_border.png'),
-  framed('春季好价', 32, 'spring_goodprice_img.png', { isInset: true, hasCode: false, codeTap: 'share' }),
+  framed('春季好价', 32, 'spring_goodprice_img.png', {
+    hidesCodeHand: true,
+    hasCode: false,
+    codeTap: 'share',
+  }),
   framed('年货节', 38, 'nianhuo_border.png'),
   framed('过年不打烊', 40, 'nian_2022.png'),
   picture('冬至献礼', 35, 'winner_arrive_back.png'),

@@ -112,7 +112,7 @@ function framedPreview(poster: Poster): Preview {
       edits.priceHand,
       hand('limit', 233, 838),
       edits.sloganHand ?? hand('slogan', 343, 550),
-      ...(poster.kind.isInset ? [] : [hand('code', 550, 788)]),
+      ...(poster.kind.hidesCodeHand ? [] : [hand('code', 550, 788)]),
     ],
     gift: giftPlace(framedPlaces[name].gift, poster),
     code: toPreview(framedFoot.codeUrl),

@@ -21,7 +21,7 @@ export interface LinesPlace extends TextLook {
 
 interface Written {
   steps: TextStep[]
-  /** Where the next text may begin: its `x` after `writeName`, its `y` after `drawBreakRow`. */
+  /** Where the next text may begin: its `x` after `writeName`, its `y` after `writeLines`. */
   end: number
 }
 
@@ -49,7 +49,7 @@ export function writeName(text: string, place: LinesPlace): Written {
 }
 
 /** Writes a text on as many lines as it needs. The first line has its top at `y`. */
-export function drawBreakRow(text: string, place: LinesPlace): Written {
+export function writeLines(text: string, place: LinesPlace): Written {
   const height = place.size + 5
   const lines = textLines(text, place.width, place.size)
   return {

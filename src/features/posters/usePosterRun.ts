@@ -46,7 +46,7 @@ export function usePosterRun(log: (action: string) => void) {
   let isClosed = false
   onScopeDispose(() => (isClosed = true))
 
-  const { submit: toSharePoster, isBusy } = useSubmit(async (poster: Poster, pictures: PictureAddresses) => {
+  const { submit: makePoster, isBusy } = useSubmit(async (poster: Poster, pictures: PictureAddresses) => {
     const { kind, goods, form } = poster
     reportSharing()
     log(`确认生成宣传图-${kind.name}-${goods.pkMaterial ?? ''}`)
@@ -65,5 +65,5 @@ export function usePosterRun(log: (action: string) => void) {
     else if (!isClosed) toast('图片加载失败')
   })
 
-  return { toSharePoster, isBusy, made }
+  return { makePoster, isBusy, made }
 }

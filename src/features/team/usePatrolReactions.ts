@@ -16,7 +16,7 @@ import {
 import { toast } from '@/platform/feedback'
 
 /** Stands in the empty comment field. Some pages have a text of their own until the first comment is sent. */
-const USUAL_INVITATION = '说点什么...'
+const USUAL_HINT = '说点什么...'
 
 /**
  * Lets the dealer like patrol records, and write, answer and delete comments on them. The record gets the new likes and
@@ -32,7 +32,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     /** The text that the dealer writes: a comment on the record `commented`, or an answer to the comment `answered`. */
     text: '',
     isWriting: false,
-    invitation: feed.placeholder ?? USUAL_INVITATION,
+    invitation: feed.placeholder ?? USUAL_HINT,
     commented: undefined as PatrolRecord | undefined,
     answered: undefined as PatrolComment | undefined,
     /** The record whose small menu is open. */
@@ -140,7 +140,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
       })
       if (!take(record, answer)) return showFailure(answer, '请求出错', { ms: 2500 })
     }
-    state.invitation = USUAL_INVITATION
+    state.invitation = USUAL_HINT
     // The dealer may be writing another comment by now.
     if (state.commented === record && state.text === text) {
       Object.assign(state, { text: '', isWriting: false, answered: undefined })

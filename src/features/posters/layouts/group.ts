@@ -2,7 +2,7 @@
 import type { Box, BoxStep, Drawing, PictureStep, Step } from '@/app/drawPicture'
 import type { GoodsRecord } from '@/features/goods/goods'
 import { box, WIDTH } from '@/features/posters/layouts/pieces'
-import { drawBreakRow, writeName, writeText } from '@/features/posters/texts'
+import { writeLines, writeName, writeText } from '@/features/posters/texts'
 
 export interface GroupGoods extends GoodsRecord {
   /** The price that the dealer has typed for this poster. */
@@ -96,7 +96,7 @@ function cellTexts(
   return [
     writeText(characters.slice(0, 9).join(''), { ...look, x: middle, y: y + 310, size: 30 }),
     { type: 'line', from: { x: rule.from, y: rule.y }, to: { x: rule.to, y: rule.y }, stroke: rule.stroke },
-    ...drawBreakRow(rest, { ...look, x: restFrom, width: 270, y: y + 342, size: 28 }).steps,
+    ...writeLines(rest, { ...look, x: restFrom, width: 270, y: y + 342, size: 28 }).steps,
     writeText(`规格 ${materialSpec}`, { ...look, x: middle, y: y + (rest ? 418 : 380), size: 22 }),
   ]
 }
