@@ -51,8 +51,8 @@ interface Asker {
 }
 
 /**
- * The classes of a factory's goods, for `ClassBrowser`. `requestFields` names the factory: the current one if missing. The page
- * itself loads the goods of the chosen class.
+ * The classes of a factory's goods, for `ClassBrowser`. `requestFields` names the factory; by default it is the current
+ * one. The page itself loads the goods of the chosen class.
  */
 export function useGoodsClasses(paths = catalogPaths, requestFields: () => Asker = dealerFields) {
   const firstRequests = latestOnly()
