@@ -417,7 +417,7 @@ function decoded(text: string) {
 }
 
 /**
- * Opens the page that a text from outside the app names, such as "pages/…?id=1". Answers false if there is no such
+ * Opens the page that a text from outside the app names: a path with its query. Answers false if there is no such
  * page, or if its route lacks the `mark`.
  */
 export async function openRouteText(
