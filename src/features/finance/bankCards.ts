@@ -3,8 +3,8 @@ import type { DealerUser } from '@/app/types'
 import type { Photo } from '@/components/usePhotoUpload'
 
 /**
- * A bank account that the dealer has sent to the maker. `…UploadUrl` is the key of a photo, `…ShowUrl` the address
- * where it can be seen. Only accounts from lists have such addresses.
+ * A bank account that the dealer has sent to the maker. `…UploadUrl` is the key of a photo. `…ShowUrl` is the address
+ * where the photo can be seen: the server adds it.
  */
 export interface BankCard {
   id?: string | number

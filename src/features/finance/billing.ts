@@ -76,7 +76,7 @@ const group: CorpEntry = { code: '88888888', name: '河北青麦湾集团' }
 const firstFactory: CorpEntry = { code: '88888', name: '邢台青麦湾面业' }
 const secondFactory: CorpEntry = { code: '99999', name: '河北青麦湾面业' }
 
-/** Puts both factories into the list if it has one of them or their group. The group itself has no accounts. */
+/** Puts both factories into the list if it has one of them or their group. Drops the group: it has no accounts. */
 function withFactories(list: CorpEntry[]): CorpEntry[] {
   const has = ({ code }: CorpEntry) => list.some((one) => one.code === code)
   const companies = list.filter(({ code }) => code !== group.code)

@@ -39,8 +39,8 @@ export interface DeliveryInvoiceLine {
 const sum = (one: unknown, other: unknown) => Number((numberOf(one) + numberOf(other)).toFixed(6))
 
 /**
- * Adds each line to the first sold line of the same goods, if there is one above it. Gifts are added too. Where the
- * dealer sees prices, only lines with the same price are added up.
+ * Merges the lines of the same goods into the first of them that isn't a gift. Gifts below that line are merged too.
+ * Where the dealer sees prices, only lines with the same price are merged.
  */
 export function mergeLines(lines: DeliveryInvoiceLine[], isShowPrice: unknown): DeliveryInvoiceLine[] {
   const hasPrices = String(isShowPrice) === '1'

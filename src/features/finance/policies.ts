@@ -1,7 +1,7 @@
 import { listOf, textsOf } from '@/app/records'
 
 export type PolicyValue = string | number | null
-/** A text or a number, as the service sends it. It goes back in the same form. */
+/** The id of an application: a text or a number. It goes back to the server as it came. */
 export type PolicyId = string | number
 
 /** An element of the application form, which the server sends: a heading, a field, or a list of goods. */
@@ -20,7 +20,7 @@ export interface PolicyFormElement {
   list?: PolicyFormElement[][]
 }
 
-/** An application for a price policy. `ncPolicy` has the single values, each list a record for every goods item. */
+/** An application for a price policy: single values in `ncPolicy`, and lists with a record for each goods item. */
 export interface PolicyApplication {
   ncPolicy: {
     id?: PolicyId
@@ -98,7 +98,7 @@ export const dropEmptyGoods = (element: PolicyFormElement): PolicyFormElement =>
 
 export const isRequired = ({ nonempty }: PolicyFormElement) => String(nonempty) === '0'
 
-/** The `data-row` of a field in a list. `tellFault` finds the field by it and brings it into view. */
+/** The `data-row` by which `tellFault` finds a field in a list, to bring the field into view. */
 export const cellPlace = (list: PolicyFormElement, row: number, cell: PolicyFormElement) =>
   [list.name, row, cell.name].join(' ')
 
@@ -162,7 +162,6 @@ export const approvalChain = (chain: ApprovalNode[], dealer: Approver, salesman:
     return { ...node, peoList: isTagged ? people.slice(0, -1) : people }
   })
 
-/** One line of the list of applications. */
 export interface PolicyListRow {
   id?: PolicyId
   goodNames: string[]

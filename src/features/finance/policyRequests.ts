@@ -64,7 +64,7 @@ const submitAll = sendOnce<Submission>(
 )
 export const submitPolicy = (submission: Submission) => submitAll([submission])
 
-/** The dealer's salesman. If he has none, `unSalesmanInfo` is the server's message about it. */
+/** The dealer's salesman. If there is none, `unSalesmanInfo` has the server's message. */
 export interface PolicySalesman {
   userId?: string
   userName?: string

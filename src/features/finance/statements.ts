@@ -78,7 +78,7 @@ export const statementForm = (month: string) => ({
 })
 type StatementForm = ReturnType<typeof statementForm>
 
-/** The form of today's statements. */
+/** The form that statements have had since January 2021. */
 export const currentForm = statementForm('2021-01')
 const total = (...amounts: unknown[]) =>
   inYuan(amounts.reduce<number>((sum, amount) => sum + numberOf(amount), 0))

@@ -36,7 +36,7 @@ export function useStatementTabs<Row>(
     currentTab.value = leadsTo as StatementTab
   }
 
-  /** Adds the tab of the graded rewards if there are any. A tap in a statement can open it even if there are none. */
+  /** Adds the tab of the graded rewards if there are any, or if the dealer has opened this tab from a statement. */
   const withRewards = (pages: StatementTab[]) =>
     hasRewards.value || currentTab.value === '分级奖励' ? [...pages, '分级奖励' as const] : pages
 

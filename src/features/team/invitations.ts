@@ -16,7 +16,7 @@ const card = (title: string, page: string, values: string): ShareCard => ({
   imageUrl: `${settings.imgUrlPrefix}shareteam.png`,
 })
 
-/** `time` comes from `getTime()`, with dashes in the day. The pages that read it want slashes. */
+/** The query of an invitation: who invites, and when. The day in `time` has dashes, but the pages need slashes. */
 const invitation = ({ code, loginUserName }: DealerUser, time?: string) =>
   query({
     dealercode: code,

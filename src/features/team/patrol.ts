@@ -30,7 +30,7 @@ export interface PatrolRecord extends PatrolReactions {
   date?: string
   remark?: string
   imgs: string[]
-  /** How long the salesman stayed in the shop. Only the record of his signing out has this. */
+  /** How long the salesman stayed in the shop. Only set on the record that he makes when he leaves. */
   data_t?: string
   competing_name?: string
   competing_stand?: string
@@ -40,7 +40,6 @@ export interface PatrolRecord extends PatrolReactions {
   user_photo?: string
 }
 
-/** The records of one day. */
 export interface PatrolDay {
   year: string
   month: string
@@ -98,7 +97,6 @@ export const showsShop = ({ type }: PatrolRecord) => Number(type) !== PRIVATE
 export const textOf = ({ type, remark, data_t }: PatrolRecord) =>
   (remark ?? '') + (Number(type) === SIGN_OUT && data_t ? `,在店时长:${data_t}` : '')
 
-/** What is known of a competitor's goods, as rows. */
 export function competitorRows(record: PatrolRecord) {
   const price = String(record.competing_price ?? '').trim()
   return [

@@ -2,8 +2,8 @@ import { recordOf } from '@/app/records'
 import { valuesOf } from '@/features/finance/analyses'
 
 /**
- * The months of both lists, in the order of `money`. A month that only `weights` has comes after the month that it
- * follows there.
+ * The months of both lists, in the order of `money`. A month that only `weights` has comes right after the month that
+ * stands before it in `weights`.
  */
 function monthsOf(money: string[], weights: string[]) {
   const months = [...money]

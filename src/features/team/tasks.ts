@@ -80,7 +80,6 @@ const sumOf = (rows: TaskRow[], member: 'quota' | 'ordered' | 'prepare' | 'sales
     2,
   )
 
-/** The rows that an answer has for a month. */
 function rowsIn(answer: MonthTasks[] | undefined, month: string): TaskRow[] | undefined {
   const found = answer?.find((one) => one.month === month)
   return found && listOf<TaskRow>(found.task)

@@ -9,8 +9,8 @@ import { grantMedals, type RewardMsg } from '@/features/team/medals'
 import { after } from '@/platform/clock'
 
 /**
- * The medals that the dealer can hand over when he opens the page 工作圈. `showFeed` is called after that, or at once if
- * there are no medals.
+ * The medals that the dealer can hand over when he opens the page 工作圈. `showFeed` is called once he has confirmed or
+ * closed their dialog, or at once if there are no medals.
  */
 export function useRewards(showFeed: () => void) {
   const log = usePageLog('工作圈')

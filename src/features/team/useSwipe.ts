@@ -2,9 +2,9 @@
 const FAR = 100
 
 /**
- * Calls `left` or `right` when a finger swipes to that side on an element. The element gets what this returns with
- * `v-bind`. A finger that scrolls or moves the cursor in a field doesn't count. The style keeps the browser from
- * scrolling sideways.
+ * Calls `left` or `right` when a finger swipes to that side on an element. Bind the result to this element (`v-bind`).
+ * A finger that scrolls or moves the cursor in a field doesn't count. The style keeps the browser from scrolling
+ * sideways.
  */
 export function useSwipe(toSide: { left?: () => void; right?: () => void }) {
   let start: number | undefined
