@@ -3,12 +3,12 @@ import { settings } from '@/settings'
 import { documentPath } from './documents'
 import type { Goods } from './goodsData'
 
-/** A comment. `fromUserId` is the telephone of its writer. */
+/** `fromUserId` is the telephone number of the comment's writer. */
 interface StoredComment extends Omit<ContentComment, 'fromUserId'> {
   fromUserId: number
 }
 
-/** An item of the feed as the server stores it. The omitted members depend on who asks, so each answer adds them. */
+/** An item of the feed as the server stores it. Each answer adds the omitted members, worked out from the others. */
 export interface StoredItem extends Omit<
   ContentItem,
   'islike' | 'likeCounts' | 'commentsCounts' | 'praisePeople' | 'read'
@@ -68,7 +68,7 @@ const titles = [
   '面粉受潮怎么办？仓库管理小课堂',
 ]
 
-/** An article with what is hard to show on a phone: a small picture within a line, a wide table, quotes in a style. */
+/** An article that is hard to show on a phone: a picture within a line, a wide table, a style with quotation marks. */
 const article = (title: string) =>
   `<section style="width:750px"><p style="text-align:center"><strong>${title}</strong></p>` +
   '<p style="color: white; font-family: &quot;Microsoft YaHei&quot;; background-color: #157a43">三个办法</p>' +

@@ -2,7 +2,7 @@ import type { Hono } from 'hono'
 import { formOf, ok } from './answers'
 import type { World } from './world'
 
-/** Reference data, the operation log, and what the app reports in the background. */
+/** Reference data, the log of the dealer's actions, and what else the app reports in the background. */
 export function coreRoutes(main: Hono, world: World) {
   main.get('/product/v1/getMaterialDiscount', (context) => ok(context, world.discountMaterials))
   main.post('/orderAssistant/v1/balance/getRailroadInfo', (context) => ok(context, world.shippingStations))

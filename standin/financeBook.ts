@@ -51,7 +51,6 @@ export interface Book {
 export const accountsOf = ({ accounts }: Book, kind: AccountKind, unitCodes = '') =>
   accounts.filter((one) => one.kind === kind && (!unitCodes || unitCodes.split(',').includes(one.unitCode)))
 
-/** The name of the billing unit that an account belongs to. */
 export const unitName = ({ invoicingUnits }: World, { unitCode }: Account) =>
   invoicingUnits.find(({ code }) => code === unitCode)?.name
 

@@ -3,7 +3,7 @@ import { cents } from '@/app/money'
 import type { Account, AccountKind, Book, Booking } from './financeBook'
 import { day } from './orderData'
 
-/** The last half year, and some earlier months, since rebate statements looked different then. */
+/** The last half year, and some earlier months whose rebate statements look different. */
 const sampleMonths = () => [...getMonths(0, 5), '2020-06', '2020-02', '2019-06', '2018-12']
 
 /** A sample booking that has no date yet. `on` is the day of the month. */
@@ -19,7 +19,7 @@ const draft = (on: number, type: string, yuan: number, more: Partial<Draft> = {}
 const graded = (category: string, name: string, tonnes: number, price: number) =>
   draft(4, '分级奖励', tonnes * price, { tonnes, grade: { category, name } })
 
-/** The further bookings of a month, beside its main income. They depend on its number `at`, so that months differ. */
+/** The further bookings of a month, beside its main income. `at` is the month's place, by which the bookings differ. */
 const extras: Record<AccountKind, (month: string, at: number, product: string) => Draft[]> = {
   money: () => [],
   noodle: (month, at, product) => [
@@ -89,7 +89,7 @@ function sampleAccount(
       ...extras[kind](month, at, product),
     ]
     const sum = income.reduce((all, { type, amount }) => all + (type.startsWith('冻结') ? 0 : amount), 0)
-    // Two documents use the income of the month, except for what is left open.
+    // Two documents use the income of the month, except for what stays unused.
     const first = Math.round((sum - cents(left)) * 0.6)
     const outgo = [first, sum - cents(left) - first].map((amount, place): Draft => {
       const code = `30${month.replace('-', '')}${number}${place + 1}`

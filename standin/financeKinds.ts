@@ -88,7 +88,7 @@ const corn: Kind = {
   bookings: { path: '/finance/getCustomerCornInvoiceInfo', list: 'custCornRebateInfo' },
 }
 
-/** The balances of the maker's funds, and of the rebates for flour, by-products and corn. */
+/** What the dealer has in the maker's funds for him, and his rebates for flour, by-products and corn. */
 export function financeKindRoutes(main: Hono, world: World) {
   const { book } = world
 

@@ -184,7 +184,7 @@ export function rebateRoutes(main: Hono, world: World) {
     return ok(context, grades)
   })
 
-  // The main rebates of a month, spread evenly over the goods of their class.
+  // The rebates that deliveries earned in a month, without graded rewards, spread evenly over the goods of each class.
   main.post('/salesman/getCustomerRebateInfo', async (context) => {
     const { month } = await formOf(context)
     const classes: [AccountKind, RegExp][] = [

@@ -32,7 +32,7 @@ export interface Goods {
   rebateListingPrice?: number
   rebatePrice?: number
   reducePrice?: number
-  /** The type of the rebates that can pay for the item. An order lists them under the discount material. */
+  /** The type of the rebates that can pay for the item. An order books them under `discountMaterialPk`. */
   prodType?: string
   discountMaterialPk?: string
 }

@@ -60,7 +60,7 @@ interface SeenRequest {
   headers: Record<string, string>
 }
 
-/** A fault that a test sets for a path: no connection, another status, or this code, message and payload. */
+/** A fault that a test sets for a path: no connection, another status, or an answer with the given code. */
 export interface Fault {
   network?: true
   status?: number

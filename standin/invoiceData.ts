@@ -75,7 +75,7 @@ const deliveries: Delivery[] = [
     materialClassDesc: '面粉、挂面',
     orderMemo: '上午送到，走东门',
   },
-  // This delivery costs more than the dealer's balance.
+  // This delivery costs more than the dealer's balance, so he can't ask for a tax receipt.
   {
     on: 16,
     unit: 0,

@@ -42,7 +42,7 @@ const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amo
 const moneyOfLines = (lines: Line[], surcharge: number) =>
   sum(lines.map(({ goods, units }) => moneyOf(goods, units, surcharge)))
 
-/** What is wrong with an order. The server refuses an order whose money is wrong by a single cent. */
+/** What is wrong with an order. Its money must be right to the cent. */
 export function faultOf(posted: PostedOrder, world: World): string | undefined {
   if (!posted.items.length) return '订单没有商品'
   const lines: Line[] = []
@@ -57,7 +57,7 @@ export function faultOf(posted: PostedOrder, world: World): string | undefined {
   if (posted.order.ncOrderCode) return confirmationFault(posted, world) ?? headFault(posted.order, world)
 
   const total = cents(posted.order.totalPrice)
-  // Some forms of delivered orders multiply the rounded price of a unit, so their total may differ by some cents.
+  // Some forms of delivered orders reckon with the rounded price of a unit. The total that they get is right, too.
   const isByUnit =
     posted.order.address && sum(lines.map(({ units, price }) => Math.round(units * price))) === total
   const surcharge =

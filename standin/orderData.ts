@@ -125,7 +125,7 @@ export function moneyOf(goods: Goods, units: number, surcharge = 0): number {
 interface RebateGroup {
   /** The codes of the goods that these rebates pay for. */
   goods: RegExp
-  /** The discount material under which an order lists the rebates of an account, by the account's product type. */
+  /** The discount material of each product type: the item under which an order books rebates of this type. */
   materials: Record<string, string>
   /** A fund may pay the whole price of the goods, other rebates only a share of it. */
   isFund?: true

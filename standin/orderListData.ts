@@ -4,7 +4,7 @@ import { day, type OrderHead, type Sample, type WayBill } from './orderData'
 
 /** The rules for what the dealer can do in the lists of his orders. */
 export interface OrderListWorld {
-  /** By factory: how many days before a plan order is due the dealer decides whether it ships. */
+  /** When the dealer decides whether a plan order ships, in days before the order is due. By factory. */
   shipWindows: Record<string, ShipConfirmWindow>
   /** The codes of the billing units that can't pay for another delivery. */
   unitsWithoutFunds: string[]
@@ -25,7 +25,7 @@ const delivered = (receivedIn: number, more: Partial<OrderHead> = {}): Partial<O
   ...more,
 })
 
-/** Part of a plan order. The dealer wants the goods one day later than planned. */
+/** The head of a plan order. The dealer wants the goods one day later than planned. */
 const planned = (dueIn: number, more: Partial<OrderHead> = {}) =>
   delivered(dueIn + 1, { orderType: '2', planDate: day(dueIn), ...more })
 

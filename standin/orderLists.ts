@@ -8,7 +8,7 @@ import { documentPath } from './documents'
 import type { Servers } from './servers'
 import type { World } from './world'
 
-/** The number of an order in the app, and its number in the maker's ERP. It gets the second once it is reviewed. */
+/** The number of an order in the app, and its number in the maker's ERP, which it gets once it is reviewed. */
 export const codeOf = ({ id }: StoredOrder) => `DD${id}`
 export const erpCodeOf = ({ state, ncOrderCode }: StoredOrder) => ([0, -1].includes(state) ? '' : ncOrderCode)
 
@@ -24,7 +24,7 @@ export const isInListOf = (order: StoredOrder, saleType: string) => isDelivered(
 /** Whether an order is in a state. A plan order that the dealer hasn't confirmed yet counts as reviewed. */
 export const isInState = ({ state }: StoredOrder, asked: string) => String(state === 1 ? -2 : state) === asked
 
-/** The lists of the dealer's orders, the details of an order, and the changes that he makes from there. */
+/** The lists of the dealer's orders, the details of an order, and the changes that need no order form. */
 export function orderListRoutes({ main, logistics }: Servers, world: World) {
   const find = (code: string) =>
     world.orders.find((order) => codeOf(order) === code || order.ncOrderCode === code)

@@ -148,7 +148,7 @@ function arrivalRoutes(main: Hono, world: World) {
  *   加价      code -2: the server asks whether the dealer accepts a surcharge, if he fetches the order today
  *   环保      code 5: the vehicle has no environmental data
  *   代码7     code 7, each time that the order is posted; other numbers work in the same way
- *   首购      code 3, or -2 for a changed order: the dealer buys the goods for the first time
+ *   首购      code 3, or -2 for a changed order: the dealer hasn't bought the goods for half a year
  *   审核      the order is saved, and waits for the salesman's review
  */
 function answerOnDemand(posted: PostedOrder, isFirstPost: boolean, world: World) {

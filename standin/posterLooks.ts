@@ -52,7 +52,7 @@ const newYear: Look = { deep: '#a8101a', bright: '#e8482c', ornament: 'lantern' 
 
 export const lookOf = (name: string) => looks.find(([pattern]) => pattern.test(name))?.[1] ?? newYear
 
-/** The background colour for a text: dark below light letters, light below dark ones. */
+/** The background colour for a text: dark behind light letters, light behind dark ones. */
 export function groundFor({ fill }: TextPlace | { fill?: unknown }, { deep }: Look) {
   const [red, green, blue] = [1, 3, 5].map((at) => parseInt(String(fill).slice(at, at + 2), 16))
   return red * 0.3 + green * 0.59 + blue * 0.11 > 150 ? deep : paper

@@ -77,7 +77,7 @@ export function sampleQuality(goods: Goods[]): Quality {
   }
 }
 
-/** The goods of the last half year, the quality reports of their batches, and complaints about them. */
+/** The goods that the dealer bought in the last half year, the quality reports of their batches, and complaints. */
 export function qualityRoutes(main: Hono, world: World) {
   const { quality } = world
 

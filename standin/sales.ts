@@ -13,7 +13,7 @@ const hasPolicy = ({ price, paid }: Sale) => paid > 0 && paid < price
 const sumOf = (sales: Sale[], amount: (sale: Sale) => number) =>
   sales.reduce((sum, sale) => sum + amount(sale), 0)
 const tonnesOf = (sales: Sale[]) => sumOf(sales, ({ kilograms }) => kilograms) / 1000
-/** What the dealer saved, in ten thousand yuan. */
+/** What the dealer saved, in units of ten thousand yuan. */
 const savedOf = (sales: Sale[]) =>
   Number(
     (sumOf(sales, ({ price, paid, kilograms }) => ((price - paid) * kilograms) / 1000) / 10_000).toFixed(3),

@@ -64,7 +64,7 @@ export const sampleSurveys = (): Survey[] =>
     }
   })
 
-/** Surveys. An answer has the code 200 if the request succeeded, and its payload stands in `data`. */
+/** The surveys. For them, the server's code for success is 200, and the payload stands in `data`. */
 export function surveyRoutes(main: Hono, world: World) {
   const find = (id: unknown) => world.surveys.find((one) => one.id === id)
 

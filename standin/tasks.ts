@@ -4,7 +4,7 @@ import type { Servers } from './servers'
 
 const tonnes = (value: number) => Number(value.toFixed(3))
 
-/** Tonnes of each group of goods that the dealer should order in a month. */
+/** How many tonnes of each group of goods the dealer should order in a month. */
 const quotas = { 大包装面粉: 20, 小包装面粉: 10, 面粉: 30, 挂面: 12, 面片: 2.5 }
 type Group = keyof typeof quotas
 const groups = Object.keys(quotas) as Group[]

@@ -2,9 +2,8 @@ import { nothing, type Answer } from '@/app/servers'
 import { ask } from '@/platform/feedback'
 
 /**
- * For records that must not be saved twice. If a save gets no answer, the next one first looks whether the record has
- * arrived: `find` gets what was sent, and returns the server's record, if any. `save` gets this record, too. It then
- * changes it, or sends nothing, instead of adding a second one.
+ * Gives a function that saves a record, but never adds it twice. If a save gets no answer, the next call first looks
+ * with `find` whether the server has the record. If so, `save` gets that record, and changes it or sends nothing.
  */
 export function lookFirst<Sent, Found, Res>(
   find: (sent: Sent) => Promise<Answer<Found | undefined>>,
@@ -27,9 +26,9 @@ export function lookFirst<Sent, Found, Res>(
 }
 
 /**
- * For records that can't be changed once the server has them. If a request gets no answer, its records are looked for
- * on the server before they are sent again, even if their page was closed meanwhile. `keyOf` tells which records are
- * the same. `find` returns those that need not be sent again.
+ * Gives a function that sends records, but none of them twice. If a request gets no answer, the next call first looks
+ * for its records on the server, also from another page: `find` returns those that need not be sent again. `keyOf`
+ * tells which records are the same.
  */
 export function sendOnce<Sent>(
   keyOf: (record: Sent) => string,
@@ -65,7 +64,6 @@ export function sendOnce<Sent>(
 }
 
 /**
- * The server already has an equal record. It may be an older one, so the dealer is asked whether he wants to send
- * another.
+ * Asks whether the dealer wants to send a record once more. The server already has an equal one, but that may be older.
  */
 export const isMeantAgain = () => ask({ title: '提示', content: '相同的内容已提交过，再提交一次吗？' })

@@ -18,8 +18,8 @@ interface NewComment<Comment> {
 export function commentOnce<Comment extends object>() {
   type Sent = NewComment<Comment>
   /**
-   * For each comment that got no answer, by its key: the function that sends it again. The dealer may send other
-   * comments before that.
+   * The functions that send failed comments again, by the keys of the comments. Each comment has its own function,
+   * since the dealer may send other comments before he tries a failed one again.
    */
   const unanswered = new Map<string, (sent: Sent) => Promise<Answer<unknown>>>()
 

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { after, now } from '@/platform/clock'
 
-/** Counts seconds down to 0, by the clock: while the app is in the background, its timers stand still. */
+/** Counts seconds down to 0. It reads the clock, since timers stand still while the app is in the background. */
 export function useCountdown() {
   const secondsLeft = ref(0)
   let end = 0

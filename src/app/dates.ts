@@ -10,7 +10,7 @@ export const monthText = (date = today()) => `${date.getFullYear()}-${two(date.g
 export const timeText = (date: Date) =>
   `${dayText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 
-/** The local date and time of now. */
+/** The present local date and time, as a text. */
 export const getTime = () => timeText(today())
 
 /** Months as texts, the latest first: `ahead` coming months, this month, and `back` past ones. */

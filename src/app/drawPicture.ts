@@ -73,7 +73,7 @@ export interface TextStep extends TextLook {
   baseline?: 'top' | 'middle' | 'bottom'
   /** In degrees, clockwise about the text's `x` and `y`. */
   angle?: number
-  /** A text that is wider in the phone's font is drawn with narrower characters. */
+  /** If the text is wider than this in the phone's font, it is drawn with narrower characters. */
   maxWidth?: number
 }
 

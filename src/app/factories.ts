@@ -37,15 +37,15 @@ export const ownFactory = (code: Factory['code']) =>
 const group = { code: '88888888', name: '河北青麦湾集团' }
 
 /**
- * An order is copied to the group if its factory belongs to the group and the dealer buys from the group. Otherwise it
- * is copied to its own factory.
+ * Where the copy of an order goes: to the group, if the order's factory belongs to the group and the dealer buys from
+ * the group. Otherwise to the order's own factory.
  */
 export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
   isInGroup(code) && ownFactory(group.code) ? group : { code, name }
 
 /**
- * The code with which a delivery is planned or priced. The server doesn't take the group's own code there, only that of
- * one of its factories.
+ * The code under which a delivery is planned or priced. For the group it is the code of one of its factories, since the
+ * server doesn't take the group's own code.
  */
 export const shippingFactory = (code: Factory['code']) => (String(code) === '88888888' ? '88888' : code)
 

@@ -6,9 +6,8 @@ import { phone } from '@/platform/phone'
 import { pagesFetchedAhead } from '@/settings/pages'
 
 /**
- * Fetches the code of the pages one by one while the phone is idle, so that each page opens at once. It stops as soon
- * as a page can't be fetched. Pages whose files aren't listed are left out: only listed files can be fetched as plain
- * files first. If the import of a script fails, many web views never ask for the script again.
+ * Fetches the code of the pages one by one while the phone is idle, so that each page opens at once. Stops as soon as a
+ * page can't be fetched.
  */
 export async function fetchAhead() {
   try {
@@ -16,6 +15,8 @@ export async function fetchAhead() {
     const files = await builtFiles()
     if (isWeak(await phone.networkType())) return
     for (const path of pagesFetchedAhead) {
+      // A page without a list of files can only be imported. If an import fails, many web views never ask for the
+      // script again.
       if (!files[path]) continue
       await idle()
       // One file after the other, so that a page that the dealer opens meanwhile hardly has to wait.

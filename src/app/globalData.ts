@@ -78,8 +78,8 @@ export const globalData = reactive({
 export const isSignedIn = () => Boolean(globalData.dealerUser.code)
 
 /**
- * For requests about the signed-in dealer. Call this before the request. The function that it returns tells, when the
- * answer has come, whether the same dealer is still signed in.
+ * Gives a function that tells whether the same dealer is still signed in. Call this before a request, and the function
+ * when the answer has come.
  */
 export function thisDealerOnly() {
   const { dealerUser } = globalData

@@ -2,9 +2,9 @@ import { nextTick } from 'vue'
 import { usePage } from '@/platform/pages'
 
 /**
- * For a tap that adds something above the tapped place. For instance, the chosen goods join the order, which stands
- * above the list of goods. The page scrolls by as much, so that the next tap doesn't meet other goods. Some browsers do
- * this by themselves, iPhones don't.
+ * Gives a function that makes a change and scrolls the page so that the tapped element keeps its place. Otherwise, when
+ * chosen goods join the order above the list, the next tap would meet other goods. Some browsers scroll by themselves,
+ * iPhones don't.
  */
 export function useKeepPlace() {
   const { scroller, scrollTo } = usePage()

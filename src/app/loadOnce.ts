@@ -1,9 +1,8 @@
 import type { Refusal } from '@/app/servers'
 
 /**
- * For data that a page needs before it can ask for its list. The first call of the returned function sends the request.
- * Later calls share its answer, and send it again only if it has failed. After a failure the call returns the refusal,
- * which the page shows in place of its list.
+ * Gives a function that loads something once. Later calls share the first answer, and ask again only if the request has
+ * failed. Then the function returns the refusal, which the page shows in place of its list.
  */
 export function loadOnce<Res>(
   request: () => Promise<Refusal | { ok: true; res: Res }>,

@@ -3,7 +3,8 @@ import { ask } from '@/platform/feedback'
 import { phone, type AndroidApp } from '@/platform/phone'
 
 /**
- * These extras tell Android's settings which app's notifications to show. Their names depend on the system's API level.
+ * With these extras, Android's settings open at the notifications of this app. The names of the extras depend on the
+ * system's API level.
  */
 export const notificationExtras = ({
   apiLevel,

@@ -150,7 +150,7 @@ function openPush(push: PushPayload, open: (target: Target) => void, isSameDeale
 let lastOpened = ''
 
 /**
- * Pushes that opened no page when they came, since the dealer was on a page of the same kind. They open it at a tap.
+ * Pushes that opened no page when they came, since the dealer was on a page of the same kind. A tap opens their page.
  */
 const heldBack = new Set<string>()
 const nameOf = ({ num, parameter }: PushPayload) => JSON.stringify([String(num), parameter])

@@ -14,9 +14,9 @@ const PATIENCE = 10_000
 let lastRecord = Promise.resolve()
 
 /**
- * Sends a record to the server's operation log. Nobody waits for the answer, and a lost record is not sent again. The
- * records go out one by one: a web view has few connections to a server, and if the log didn't answer, its records
- * would take them all. A record that has waited for as long as a request may take is dropped.
+ * Sends a record to the server's operation log. A lost record isn't sent again. The records go out one by one, since a
+ * web view has few connections to a server, and a slow log would take them all. A record that has waited too long is
+ * dropped.
  */
 export function insertLogInfo(clickName: string, pageName?: string, hasSignType = true) {
   const { dealerUser, openIdCode, phoneVersions } = globalData

@@ -65,7 +65,7 @@ function server(base: () => string, own: Partial<Envelope> = {}) {
   }
 }
 
-/** The statuses of a gateway that got no answer from the server, which may have done what was asked all the same. */
+/** A gateway that got no answer from the server sends these. The server may still have done what was asked. */
 const lostBehindGateway = [502, 504]
 
 function judge<Res>(

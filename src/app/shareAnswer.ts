@@ -1,4 +1,4 @@
-/** Each call sends a new request. Only while a request is under way, further calls wait for its answer instead. */
+/** Gives a function that calls `ask`. While an answer is awaited, further calls get this answer and send nothing. */
 export function shareAnswer<Res>(ask: () => Promise<Res>) {
   let asked: Promise<Res> | undefined
   return () => (asked ??= ask().finally(() => (asked = undefined)))

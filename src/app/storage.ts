@@ -17,8 +17,8 @@ interface StoredValues {
   /** The ids of the authors whom the dealer has blocked in the content feed, joined by ",". */
   shieldingId: string
   /**
-   * The id of a salesman's record that was changed on the record's own page. The page below then loads the record
-   * again, and empties this.
+   * The id of a salesman's record that the dealer has liked or commented on, on the record's own page. The page below
+   * then loads the record again, and empties this.
    */
   isAlter: string
 

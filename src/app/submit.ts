@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import { usePage } from '@/platform/pages'
 
 /**
- * For everything that saves: lets one save through at a time. After a save that closes the page (`leaveAfter`) no other
- * follows. After any other outcome the dealer can try again.
+ * Gives a `submit` that calls `save`, but ignores further taps until the save has ended. After a save that closes the
+ * page (`leaveAfter`) it ignores them for good.
  */
 export function useSubmit<Args extends unknown[]>(save: (...args: Args) => Promise<unknown>) {
   const page = usePage()

@@ -18,7 +18,7 @@ export function getThumbnailUrl(url: string, width = 100): string {
   return `${url}${url.includes('?') ? '&' : '?'}x-oss-process=image/resize,w_${width || 100},limit_0`
 }
 
-/** A row's label as the title of what the row opens: without the colon. */
+/** The label of a row without its colon, for titles and other texts. */
 export const titleOf = (label: string) => label.replace(/[：:]$/, '')
 
 /** The text without emoji, which the maker's business system can't keep. */

@@ -25,11 +25,11 @@ export interface DealerUser {
   tel1?: string
   userId?: string
   utype?: string
-  /** The user id of his salesman, where the sign-in gives it. */
+  /** The user id of the dealer's salesman, where the sign-in gives it. */
   contractor?: string
   transportType?: string
   isCanPolicy?: string
-  /** His account of the messaging service, where the server gives one. */
+  /** The dealer's account of the messaging service, where the server gives one. */
   msgUser?: MsgUser
   factoryAndSale?: Factory[]
 }

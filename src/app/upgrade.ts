@@ -80,7 +80,7 @@ export function upgradeTo(info: PackageInfo) {
     return false
   }
 
-  /** The offer ends here: the phone's own installer takes over. */
+  /** Ends the offer: the phone's own installer takes over. */
   async function installPackage() {
     if (state.stage !== 'downloaded') return
     if (isSaved && !(await verify())) return

@@ -2,8 +2,8 @@ import { onScopeDispose, watch } from 'vue'
 import { loading, whileLoading } from '@/platform/feedback'
 
 /**
- * `whileLoading` for what only this page needs: when the dealer leaves the page, the loading sign goes, and the caller
- * gets `undefined`. Not for saves, whose loading sign must stay until they are done.
+ * Gives a `whileLoading` for what only this page needs: when the dealer leaves the page, the loading sign goes, and the
+ * caller gets `undefined`. Where a save must hold the dealer until it is done, use `whileLoading` itself.
  */
 export function useWaiting() {
   const left = new Promise<undefined>((resolve) => onScopeDispose(() => resolve(undefined)))

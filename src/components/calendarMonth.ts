@@ -31,7 +31,7 @@ export interface CalendarDay {
   month: number
   disable: boolean
   readonly lunar: string
-  /** Whether this is the reference day of the calendar. */
+  /** The calendar marks this day in red: it is the `date` of the calendar, or today if there is none. */
   isReference: boolean
 
   // Only days of the shown month have the members below.
@@ -111,8 +111,8 @@ export const isDisabled = (day: Date, { reference, disableBefore, startDate, end
   )
 
 /**
- * The six weeks that the calendar shows with a date. Lunar days are worked out only when they are read, since that
- * takes long.
+ * The six weeks that the calendar shows for the month of a date. Lunar days are worked out only when they are read,
+ * since that takes long.
  */
 export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth {
   const { reference, selected = [], range = noDays } = settings

@@ -40,9 +40,7 @@ interface ChartContents {
 
 const FONT_SIZE = 11
 const MOST_LABELS = 6
-/**
- * If a chart shows the seven days of a week, all their labels are drawn if there is room, in spite of `MOST_LABELS`.
- */
+/** A chart of the seven days of a week has a label for each day if there is room, in spite of `MOST_LABELS`. */
 const WEEK = 7
 /** About how wide the numbers of an axis are, in px. */
 const AXIS_WIDTH = 42

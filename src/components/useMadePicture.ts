@@ -2,7 +2,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 
 /**
  * Holds the address of a picture that the app has made. The address is released when another one replaces it or when
- * the page closes. If the picture is ready only after that, its address is released at once.
+ * the page closes. If the page has closed before the picture is ready, its address is released at once.
  */
 export function useMadePicture() {
   const address = ref('')

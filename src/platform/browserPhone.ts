@@ -20,8 +20,8 @@ function save(path: string, name: string) {
 }
 
 /**
- * Browsers offer the clipboard only to pages with a secure address. A phone that opens the app on a developer's machine
- * uses an insecure one: there the text is copied from a hidden field.
+ * Browsers offer the clipboard only to pages with a secure address. If a phone loads the app from a developer's
+ * machine, the address is insecure: then the text is copied from a field that is added for a moment.
  */
 async function copyText(text: string) {
   if (navigator.clipboard) return navigator.clipboard.writeText(text)

@@ -41,7 +41,10 @@ export function builtFiles() {
 
 const here = new Set<string>()
 
-/** Fetches a script as a plain file first: many web views never ask again for a script whose import has failed. */
+/**
+ * Fetches a script as a plain file before the app imports it: after a failed import, many web views never ask for the
+ * script again.
+ */
 export async function fetchFile(file: string) {
   if (here.has(file)) return
   if ((await load(file)).statusCode !== 200) throw new Error(`${file} is gone`)

@@ -16,7 +16,7 @@ export interface HttpRequest {
   signal?: AbortSignal
 }
 
-/** An answer with any status, or `lost` after a lost connection, a time-out or an abort. No promise is rejected. */
+/** An answer with any status, or `lost` after a lost connection, a time-out or an abort: `send` never rejects. */
 type HttpAnswer =
   { lost: false; statusCode: number; data: unknown } | { lost: true; aborted: boolean; reason: string }
 
@@ -27,7 +27,7 @@ export type Transport = (url: string, init: RequestInit) => Promise<Response>
 const network: Transport = (url, init) => fetch(url, init)
 let transport = network
 
-/** From now on `replacement` sends every request. Without a `replacement`, the web view sends them itself. */
+/** From now on `replacement` sends every request. Without a `replacement`, the web view does. */
 export function useTransport(replacement: Transport = network) {
   transport = replacement
 }
@@ -118,7 +118,7 @@ function start(request: HttpRequest, signal: AbortSignal, cache?: RequestCache) 
   })
 }
 
-/** Removes the fields of records that are null, so that defaults take their place. The elements of a list stay. */
+/** Removes the null fields of records, so that defaults take their place. Null elements of a list stay. */
 function withoutNulls(value: unknown): unknown {
   if (Array.isArray(value)) value.forEach(withoutNulls)
   else if (typeof value === 'object' && value) {

@@ -82,7 +82,7 @@ export interface MessagingClient {
   onMessages(listener: (messages: ImMessage[]) => void): () => void
 }
 
-/** A sample account stands in for the service until the native client is installed. */
+/** The client that the app uses: the sample, until `installMessaging` puts another one in its place. */
 export let jjim: MessagingClient = new SampleMessaging()
 
 export function installMessaging(client: MessagingClient = new SampleMessaging()) {

@@ -246,7 +246,7 @@ function move(next: Stack) {
 let table: PageTable
 const fetched = new Map<string, Component>()
 
-/** Sets the table of all pages. No page is open then. */
+/** Sets the table of all pages. Pages that were open are gone. */
 export function installPages(pages: PageTable) {
   table = pages
   fetched.clear()
@@ -294,7 +294,7 @@ const opening = new Set<string>()
 let fetching: Promise<unknown> | undefined
 
 /**
- * Opens a page, after those that were asked for before it. While its code is being fetched, a second tap does nothing.
+ * Opens a page, after any page that is still being fetched. Until it opens, a second tap for this page does nothing.
  * If the dealer leaves the `opener` meanwhile, the page doesn't open. If `opener` is null, it always opens.
  */
 async function open(

@@ -121,7 +121,6 @@ export interface Phone {
   openDocument(path: string, name: string): Promise<void>
   /** Puts a picture or a video into the phone's album. */
   saveToAlbum(path: string): Promise<void>
-  /** Whether the app may use the phone's album. */
   albumAccess(): Promise<'granted' | 'refused' | 'notAsked'>
   /** Opens the page of this app in the phone's settings. Fulfilled when the dealer is back. */
   openAppSettings(): Promise<void>

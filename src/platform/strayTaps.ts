@@ -25,10 +25,7 @@ function controlAt(target: Element): Element {
   return label?.control ?? target.closest('button, a, [role]') ?? target
 }
 
-/**
- * Whether a tap ticks a checkbox. When the label gets the click, the box hasn't changed yet. When the box itself gets
- * the click, it has.
- */
+/** Whether a tap ticks a checkbox. A click on the box comes after the box has changed, a click on its label before. */
 const ticks = (control: Element, target: Element) =>
   control instanceof HTMLInputElement &&
   control.type === 'checkbox' &&
@@ -44,9 +41,9 @@ const wordsOf = (control: Element, target: Element) =>
   ].join()
 
 /**
- * Dealers double-tap out of habit. The second tap is ignored unless it meets the same control as the first, and this
- * control still says the same. Otherwise the second tap would hit a question, a page or a row that has just appeared
- * there, or switch off what the first tap has switched on.
+ * Ignores the second tap of a double tap, unless it meets the same control with the same words. Dealers double-tap out
+ * of habit: the second tap could hit a question, a page or a row that has just appeared under the finger, or switch off
+ * what the first tap has switched on.
  */
 export function ignoreStrayTaps() {
   let last: { control: Element; words: string; x: number; y: number; time: number } | undefined

@@ -18,7 +18,7 @@ export function markTab(index: number, mark: TabMark) {
   tabBar.marks = Object.assign([...tabBar.marks], { [index]: mark })
 }
 
-/** Hides the tab bar for as long as `isHidden` gives true. The page fills its room. */
+/** Hides the tab bar for as long as `isHidden` gives true. The page then fills the bar's room. */
 export function hideTabBar(isHidden: () => boolean) {
   let cancel = () => {}
   const show = () => (tabBar.isHidden = false)

@@ -170,8 +170,8 @@ const openToLinks = [
 ]
 
 /**
- * The pages that a link in the maker's messages may open. Pushes and the entries of the home tab and the me tab lead to
- * the same pages.
+ * The pages that a link in the maker's messages may open: those for shared links, and most pages to which pushes, the
+ * home tab and the me tab lead.
  */
 const openToMessages = [
   ...tabs,

@@ -69,7 +69,7 @@ const thumbOf = (page: Page) => async (name: string | RegExp) => {
   await page.getByRole('button', { name, exact: true }).tap()
 }
 
-/** Returns a function that touches an element, `way` pixels above its middle. `timestamp` may name another time. */
+/** Returns a function that touches an element, `way` pixels above its middle, now or at the time `timestamp`. */
 async function fingerOn(target: Locator) {
   // This trial touches nothing. It waits until the element stands still.
   await target.tap({ trial: true })

@@ -64,7 +64,7 @@ test.each([
   ['2024-2-29', '二十'],
   ['2024-3-9', '廿九'],
   ['2024-2-9', '三十'],
-  // Around these days the browser's calendar is a day off, since the new moon comes close to midnight.
+  // Around these days the browser's calendar is wrong by a day, since the new moon comes close to midnight.
   ['2027-2-5', '廿九'],
   ['2027-2-6', '初一'],
   ['2027-3-7', '三十'],

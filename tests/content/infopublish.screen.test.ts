@@ -41,7 +41,7 @@ test('a refused picture holds up its post alone; a lost one is left out, and the
   const [{ body }] = standin.asked('/content/insertfacsimile')
   const { contentPath } = body as { contentPath: string }
   expect(contentPath.split(',')).toHaveLength(2)
-  // The thanks open the dealer's posts at a tap, or after three seconds. They must not do both.
+  // The message of thanks opens the dealer's posts at a tap, or after three seconds. It must not do both.
   moveClock(3000)
   expect(stack()).toEqual([harvest])
 })

@@ -41,6 +41,6 @@ test('a long table goes on in further pictures, each with its titles: no row is 
   expect(pages.length).toBeGreaterThan(1)
   for (const texts of written) expect(texts.slice(0, 3)).toEqual(['公司：青麦湾', '行', '日期'])
   expect(written.flatMap((texts) => texts.slice(3))).toEqual(rows.flat())
-  // An iPhone draws at most 16 million pixels. At three quarters of its size, each picture must stay below that.
+  // An iPhone draws at most 16 million pixels. A large picture is drawn smaller, down to three quarters of its size.
   for (const { width, height } of pages) expect(width * height * 0.75 ** 2).toBeLessThanOrEqual(16_000_000)
 })

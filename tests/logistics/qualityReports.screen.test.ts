@@ -17,7 +17,7 @@ const batch = () => page.getByRole('textbox', { name: '生产批次' })
 const rows = () => page.getByRole('article')
 
 async function takePhoto(label: string) {
-  // A tap that comes sooner counts as the second of a double tap.
+  // After a second a tap no longer counts as the second of a double tap.
   moveClock(1000)
   await button(`上传${label}`).click()
   await expect.element(button(`查看${label}`)).toBeVisible()

@@ -12,7 +12,7 @@ const findtruck = '/dev/my/data/v1/merchant/wechat/salesman/findtruck'
 const dialog = page.getByRole('dialog')
 const open = (options: Parameters<typeof openScreen>[2] = {}) =>
   openScreen(tab, {}, { factory: '99999', ...options })
-/** Opens the first shipment. An ordinary click would wait for it, since the page shows one shipment after the other. */
+/** Opens the first shipment. The page shows the shipments in turn, and an ordinary click would wait for this one. */
 const openShipments = () => tapIn(() => document.body, /单号:DD200101/)
 
 test('a delivery is signed for and then rated, once', async () => {

@@ -38,7 +38,7 @@ test('older messages come in above what the dealer reads, and the bottom brings 
   await settled()
   expect(asked()).toEqual([undefined])
   expect(messages.seen).toEqual(['message-1'])
-  // The mark counts three unread chat messages and one other sender, though the messages tab was never open.
+  // The messages tab was never open. Its mark still counts three unread chat messages and one sender with unread ones.
   await expect.poll(() => tabBar.marks[1]).toBe('4')
 
   // Each row: the `page` of the request, how many messages show then, and how far the dealer has scrolled meanwhile.

@@ -16,8 +16,8 @@ afterAll(() => {
 })
 
 /**
- * Loads the days and hours at which a vehicle may come, on 1 March at this time. With `isLocal` the dealer is a local
- * customer of the factory.
+ * Sets the clock to this time on 1 March, and loads the days and hours at which a vehicle may come. With `isLocal` the
+ * dealer is a local customer of the factory.
  */
 async function arrivalAt(time: string, { isLocal = true, faults = {} as Record<string, Fault> } = {}) {
   resetClock(new Date(`2027-03-01T${time}`))

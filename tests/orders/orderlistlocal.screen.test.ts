@@ -81,7 +81,7 @@ test('another plate must be one, and its vehicle on file', async () => {
   await expect.poll(question).toContain('您所填写的司机车牌号未查询到车辆环保资料')
   expect(asked(platePath)).toEqual([])
 
-  // The dealer adds a vehicle on its own page. This order takes over the plate, but the next one doesn't.
+  // The dealer adds a vehicle on another page. This order takes over the vehicle's plate, but the next order doesn't.
   await button('前往完善').click()
   await expect.poll(() => topPage.value?.route.path).toBe(vehiclePage)
   store.set('carNo', '冀E5T678')

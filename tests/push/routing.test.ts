@@ -56,7 +56,7 @@ test.each([
 ])('number %s with %o leads to %s', (num, parameter, path, query) => {
   messages.conversations = [group, single]
   expect(targetOf({ num, parameter })).toEqual({ path, query })
-  // Links in the maker's messages may open the same pages as a push, but not the chat: it sends what its query holds.
+  // Links in the maker's messages may open the same pages as a push, except the chat, which sends what its query holds.
   const route = routes.find((one) => one.path === path)!
   expect(Boolean(route.opensFromMessages)).toBe(path !== 'pages/tabMessage/chatpage/chatpage')
 })

@@ -18,7 +18,7 @@ const phone = {
 }
 const field = () => page.getByRole('textbox')
 const send = () => {
-  // A tap that comes sooner counts as the second of a double tap.
+  // After half a second a tap no longer counts as the second of a double tap.
   moveClock(500)
   return button('发送建议').click()
 }
@@ -27,7 +27,7 @@ async function add(kind: '照片' | '视频') {
   await button('上传图片').click()
   await button(kind).click()
   await expect.element(button(kind === '视频' ? '删除视频' : '删除图片1')).toBeVisible()
-  // A tap that comes sooner counts as the second of a double tap.
+  // After half a second a tap no longer counts as the second of a double tap.
   moveClock(500)
 }
 

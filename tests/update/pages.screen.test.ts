@@ -22,7 +22,7 @@ test('the sibling app is installed from the stand-in server', async () => {
   expect(called('installPackage')).toHaveLength(1)
 })
 
-/** Opens the personal-information page of the sample dealer. */
+/** Starts the app and opens the page. In between, `prepare` can change the sample data and the app's global data. */
 async function openUserinfo(phone: Partial<Phone> = {}, prepare: (standin: Standin) => unknown = () => {}) {
   const standin = await startApp({
     phone: { ...installs, ...phone },

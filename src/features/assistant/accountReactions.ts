@@ -33,7 +33,7 @@ interface Lookup<Row> {
   found: string
   /** What the assistant 小麦 says if nothing was found. If left out, she says what else she can do. */
   none?: string
-  /** What the records are called. Dealers who fetch their goods have no such records, so for them 小麦 doesn't ask. */
+  /** The name of the records, for the answer that there are none. Dealers who fetch their goods always get it. */
   refused?: string
   /** The page that shows the same records. */
   page?: string

@@ -37,7 +37,7 @@ export interface Choice {
   open?: () => unknown
 }
 
-/** Asks the dealer whether the answer has helped. `isRight` is missing until he has said so. */
+/** Asks the dealer whether the answer has helped. `isRight` is missing until he has answered. */
 export interface Review {
   kind: 'review'
   isRight?: boolean

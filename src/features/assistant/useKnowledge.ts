@@ -40,7 +40,7 @@ export function useKnowledge() {
     /** How many orders wait for their shipment, and how many services the dealer can use. */
     orderNum: 0,
     serviceNum: 0,
-    /** Both numbers have been loaded, or couldn't be loaded. */
+    /** False while the two numbers are loading. If they can't be loaded, they stay 0. */
     areNumbersKnown: false,
     questionAnswerList: [] as QuestionAnswerPair[],
     goodstypes: [] as GoodsCategory[],

@@ -21,7 +21,6 @@ import { DOUBLE_TAP } from '@/platform/strayTaps'
 
 const path = (request: string) => `/dev/my/data/v1/merchant/wechat/salesman/${request}`
 
-/** The service's answer to a question. */
 interface AssistantAnswer {
   answertype?: unknown
   answer?: unknown

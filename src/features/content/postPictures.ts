@@ -2,7 +2,7 @@ import { isMakersOwn } from '@/features/content/content'
 
 interface PostPictures {
   layout: 'whole' | 'pair' | 'grid'
-  /** `at` is the picture's place among all pictures of the item, which the preview shows. */
+  /** `at` is the picture's place among all pictures of the item, even those that are left out here. */
   pictures: { url: string; at: number }[]
 }
 

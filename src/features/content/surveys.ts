@@ -3,7 +3,7 @@ import type { PagedRows } from '@/app/pagedList'
 import { listOf, recordOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
 
-/** A survey in which the maker asks its dealers questions. */
+/** A survey of the maker, as a row in the list of surveys. Its questions are loaded when it opens. */
 export interface SurveyDirectory {
   id: string
   surveyName: string
@@ -38,7 +38,7 @@ export interface SurveyQuestion {
   anAnswer?: { answer?: string }
 }
 
-/** Answers about surveys have another success code and another payload member than most other answers. */
+/** When asked about surveys, the server answers with another success code and payload member than elsewhere. */
 export const surveyAnswer = { success: '200', payload: 'data' }
 
 const SINGLE = 1

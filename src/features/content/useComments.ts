@@ -21,7 +21,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
 
   const state = reactive({
     text: '',
-    /** The comment that the dealer answers; without one he writes to the author. */
+    /** The comment that the dealer answers. If there is none, he writes to the author of the item. */
     answered: undefined as ContentComment | undefined,
     /** The comment that the dealer has pressed long. */
     pressed: undefined as ContentComment | undefined,
@@ -53,7 +53,7 @@ export function useComments(item: () => ContentItem, page: ContentPage, place: (
 
   const isAnswered = ({ id }: ContentComment) => state.answered?.id === id
 
-  /** Begins an answer to a comment. A second tap on the same comment ends the answer. Returns whether one has begun. */
+  /** Begins an answer to a comment, or ends it at a second tap on the comment. Returns whether an answer has begun. */
   function answer(comment: ContentComment): boolean {
     log(page.log.commentTapped)
     if (isOwn(comment)) return false

@@ -16,8 +16,8 @@ export const withoutBlocked = (items: ContentItem[], blocked = blockedAuthors())
   blocked.length ? items.filter(({ userId }) => !blocked.includes(String(userId))) : items
 
 /**
- * A list of items. A full page means that there may be another one. Items of blocked authors count for this too, though
- * they don't show.
+ * A list of items. After a full page there may be another page. A page counts as full even if some of its items don't
+ * show, since their authors are blocked.
  */
 export function useContentList<Query = void>(
   ask: (pageNo: number, query: Query) => Promise<Answer<unknown>>,

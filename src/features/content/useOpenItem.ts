@@ -5,7 +5,7 @@ import { openItem } from '@/features/content/openItem'
 import { askForLikers } from '@/features/content/useReactions'
 import { onShow } from '@/platform/pages'
 
-/** Returns a function that opens an item of a list. If the dealer likes or comments there, the list shows it too. */
+/** Returns a function that opens an item of a list. New likes and comments on the item's page show in the list too. */
 export function useOpenItem(rows: () => ContentItem[], page: ContentPage, open = openItem) {
   const log = usePageLog(page.label, page.logForm)
   let opened: ContentItem['id'] = ''

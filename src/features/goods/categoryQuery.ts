@@ -32,7 +32,8 @@ export interface CategoryQuery {
 }
 
 /**
- * The code of "全部" in the class of services. Services aren't goods: a search from there covers all classes of goods.
+ * The code of "全部" in the class of services. Services aren't goods, so while this code is chosen, a search covers all
+ * classes of goods.
  */
 export const allServices = 'service-all'
 

@@ -27,8 +27,8 @@ export interface GoodsPage extends GoodsRowOptions {
   cartPath: string
   cartLogs: 1 | 2
   /**
-   * How many px to the left of the tap, and above it, the "+1" starts that rises from the cart button. `markEndsEarly`
-   * hides it one step before its flight ends.
+   * The "+1" that rises from the cart button starts this many px to the left of the tap and above it. `markEndsEarly`
+   * hides the "+1" one step before its flight ends.
    */
   markOffset: 14 | 0
   markEndsEarly?: boolean

@@ -11,7 +11,7 @@ export type Quantity = number | string
 export const isByPallet = ({ paper }: GoodsRecord) => String(paper) === '1'
 const pallet = '托'
 
-/** `countedUnit` is the unit of a quantity, `otherUnit` that of its `bigCount` (see `measures`). */
+/** Goods are counted either in pallets or in the unit in which they are ordered. `otherUnit` gives the other one. */
 export const countedUnit = (goods: GoodsRecord) => (isByPallet(goods) ? pallet : goods.assistUnitName)
 export const otherUnit = (goods: GoodsRecord) => (isByPallet(goods) ? goods.assistUnitName : pallet)
 

@@ -6,7 +6,7 @@ import { usePage } from '@/platform/pages'
 const STEP = 60
 
 interface MarkOptions {
-  /** How many px to the left of the tap, and above it, the mark starts. */
+  /** The mark starts this many px to the left of the tap and above it. */
   offset?: number
   /** Hides the mark one step before its flight ends. */
   endsEarly?: boolean

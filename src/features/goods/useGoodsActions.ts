@@ -56,7 +56,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
   /** The goods that are on their way into the cart, or have just got there. */
   const adding = new Set<string>()
 
-  /** Puts one unit into the cart. The "+1" flies once the server has taken it. Other goods can be added meanwhile. */
+  /** Puts one unit into the cart. Once this has worked, the "+1" flies. Other goods can be added meanwhile. */
   async function touchOnGoods(event: MouseEvent, { code }: GoodsRecord) {
     if (!seller()) return askForChoice()
     if (adding.has(code)) return

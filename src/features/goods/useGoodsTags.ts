@@ -21,7 +21,7 @@ export function useGoodsTags(classes: GoodsClasses) {
   const areTagsToCome = ref(false)
   const chosenTag = shallowRef<GoodsTag>()
 
-  /** Loads the tags of the chosen class, none of them chosen. Call this after every choice of a class. */
+  /** Loads the tags of the chosen class, and forgets the chosen tag. Call this after every choice of a class. */
   async function loadThirdType() {
     const isCurrent = requests.begin()
     tagRows.value = []

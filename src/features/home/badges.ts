@@ -21,7 +21,7 @@ export async function markUnseenContent() {
   markTab(CONTENT_TAB, count > 99 ? 'dot' : count > 0 ? String(count) : '')
 }
 
-/** Marks the messages tab with the number of unread messages. No other place marks that tab. */
+/** Marks the messages tab with the number of unread messages. */
 export function useUnreadMessages() {
   // `immediate`, since the messages may have been counted before the page was drawn.
   watch(countUnread, (count) => markTab(MESSAGES_TAB, count > 0 ? String(count) : ''), { immediate: true })

@@ -23,7 +23,7 @@ export interface MailingAddress {
 /** A row of the list of delivery addresses, or of the list of mailing addresses. */
 export type ListedAddress = DeliveryAddress & MailingAddress
 
-/** The query with which the form of an address opens. For a new address its keys are missing. */
+/** The query with which the form of an address opens. For a new address it has only `status` and `invoice`. */
 export interface AddressQuery {
   /** 1 if a stored address is changed. */
   status?: number | string
@@ -201,7 +201,7 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
     if (address.name !== form.name || String(address.tel) !== form.phone) continue
     // The list may leave out some regions of an address, so its details are loaded.
     const detail = await kind.askForDetail(kind.toQuery(address))
-    // The details of the new address can be read. So if the server refuses them, this is another address.
+    // The server gives the details of an address that was just sent. If it refuses them, this is another address.
     if (!detail.ok && detail.why === 'refused') continue
     if (!detail.ok) return detail
     if (isSent(kind.fill(recordOf(detail.res)))) return { ...answer, res: address }
@@ -215,7 +215,7 @@ export const addressSave = () =>
     kind.save(form, place, found ? kind.toQuery(found) : query),
   )
 
-/** The part of an address after the names of its regions. Two regions with the same name may be there only once. */
+/** The part of an address after the names of its regions. If two regions share a name, it may stand there only once. */
 export function afterRegions(address: string, regions: string[]): string {
   for (const names of [regions.join(''), [...new Set(regions)].join('')]) {
     const at = names ? address.lastIndexOf(names) : -1

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { listOf } from '@/app/records'
 import { mainServer, showFailure } from '@/app/servers'
 
-/** One of the maker's companies. Its short name completes the number of a batch. */
+/** One of the maker's companies. Its short name is added at the end of a batch number. */
 export interface BatchSuffix {
   name: string
   code: string

@@ -33,7 +33,7 @@ export interface InventoryDayReport extends InventoryAverage, GroupIds {
 /** What the page shows of a day. With `entry` the dealer can fill in the report, with `report` he can only read it. */
 export type DayState = 'entry' | 'rest' | 'report' | 'loading' | 'failed'
 
-/** The state that the page shows for a day's report. An earlier day always has one, since the page opens no others. */
+/** What the page shows of a day. The page opens an earlier day only if the dealer has reported it. */
 export function stateOf(report: InventoryDayReport, isToday: boolean): DayState {
   if (report.reportedDateId) return 'rest'
   return isToday && !report.noodlesId && !report.flourId ? 'entry' : 'report'
@@ -41,7 +41,6 @@ export function stateOf(report: InventoryDayReport, isToday: boolean): DayState 
 
 const amountFields = groups.flatMap(({ key }): AmountField[] => [`${key}Sales`, `${key}Stock`])
 
-/** The values whose length is limited. */
 const limitedFields: AmountField[] = [
   'noodlesSales',
   'noodlesStock',

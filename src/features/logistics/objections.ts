@@ -45,7 +45,7 @@ export interface ObjectionRow extends QualityFeedbackGoods {
   unitIndex: number
   problemDesc: string
   materialProbatch: string
-  /** The index of the company whose short name completes the batch; -1 for none. */
+  /** The index of the company whose short name is added to the batch number; -1 for none. */
   companyIndex: number
   materialImgList: string[]
 }

@@ -82,7 +82,10 @@ const send = (request: QualityReportRequest) =>
 
 const sendNew = sendOnce(batchOf, findRequest, ([request]) => send(request))
 
-/** Asks for the quality report of a batch. If the same request seems to be stored already, the dealer is asked. */
+/**
+ * Asks for the quality report of a batch. If this request seems to be stored already, the dealer is asked whether to
+ * send it again.
+ */
 export const sendRequest = (request: QualityReportRequest) =>
   request.id === undefined ? sendNew([request]) : send(request)
 

@@ -21,7 +21,6 @@ export interface CustomerStation extends RailwayStation, StationLists {
   approve_status: number | string
 }
 
-/** The contents of the form of a station. */
 export interface StationForm extends StationLists {
   /** Missing for a new station. */
   id?: number | string
@@ -106,7 +105,6 @@ export function stationForm(info?: Partial<StationForm>): StationForm {
 /** The `data-row` mark of a row, by which a failed check finds it. */
 export const rowMark = (name: string, at: number) => `${name}-${at}`
 
-/** The first fault in the form of a station, if there is one. */
 export function stationFault({ station, receiverList, addresseeList }: StationForm) {
   const isPhone = (value: unknown) => isMobileNumber(String(value))
   return firstFault([

@@ -29,7 +29,7 @@ export const goodsCard = (goods: GoodsRecord): GoodsCard => ({
   price: masterPrice(goods).replace('￥', '¥'),
 })
 
-/** Sends a card to a chat: the dealer has reported his stock of the day. If that fails, he isn't told. */
+/** Sends a card to a chat: the dealer has reported his stock of the day. If the sending fails, he isn't told. */
 export async function sendCheckIn({ type, username, nickName = '', gid = '' }: Partial<ImConversation>) {
   if (!username) return
   const card: ChatCard = { type: 1 }

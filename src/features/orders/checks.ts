@@ -66,7 +66,7 @@ export const checkPlanTransport = ({ mode, fault }: { mode?: number; fault?: str
 export const checkAddress = (address?: DeliveryAddress) =>
   !address?.address && { text: '请选择送货地址', row: '送货地址' }
 
-/** Ships sail only from the first stations of the list. This is how many. */
+/** How many stations send goods by sea. They stand first in the list. */
 const SEA_STATIONS = 5
 
 /** `index` is the place of the chosen station in the list, or -1 if none is chosen. */
@@ -85,10 +85,7 @@ export function checkSendDate(sendDate: string, { start, end }: DayWindow, early
   return end && sendDate > end ? fault('预发货日期超出可选范围') : undefined
 }
 
-/**
- * The dealer may use two funds of the maker. Together they may pay no more than the money of the lines that they are
- * for.
- */
+/** The maker has two funds that pay for certain goods. Together they may pay no more than these goods cost. */
 export function checkFunds(groups: RebateGroup[]): Fault | undefined {
   const funds = groups.filter(({ id }) => isFund(id))
   const used = funds.reduce((sum, { canUse }) => sum + cents(canUse), 0)

@@ -11,7 +11,7 @@ export const lists = {
 /** The path of the page under the current one. */
 const pathBelow = () => openPages.value[openPages.value.length - 2]?.route.path
 
-// Once its order has been posted, a form must close. Otherwise the dealer could post the same order again.
+// Once an order has been posted, its form must close. Otherwise the dealer could post the same order again.
 
 /**
  * Opens the list of the dealer's orders in place of the form. If the form was opened from such a list, the old list
@@ -22,15 +22,18 @@ export async function toOrderList(typeSelected: OrderTab, kind: keyof typeof lis
   if (!(await replacePage(lists[kind], { typeSelected }, steps))) closePage()
 }
 
-/** Closes a page that lies over the form of a new order, together with the form, and opens the list of orders. */
+/**
+ * Leaves a page that lies over the form of a new order: opens the list of orders and closes all other pages. If the
+ * list can't be opened, only this page and the form close.
+ */
 export async function leaveWithForm(typeSelected: OrderTab) {
   if (!(await relaunch(lists.local, { typeSelected }))) closePage(2)
 }
 
-/** Whether the order belongs to a plan. If so, its form was opened from the plan pages. */
+/** Whether the form was opened from one of the plan pages. Its order then belongs to a plan. */
 export const isOverPlans = () => pathBelow()?.includes('fuProductReport/') ?? false
 
-/** Goes back to the plan pages where the order belongs to a plan, else to the list of delivered orders. */
+/** Goes back to the plan pages if the order belongs to a plan, else to the list of delivered orders. */
 export async function toPlanOrList() {
   if (isOverPlans()) closePage()
   else await toOrderList('0', 'delivered')

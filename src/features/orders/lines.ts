@@ -49,7 +49,7 @@ export interface LineRules {
   badCount: Fault
 }
 
-/** The number of assist units that a count stands for: a pallet holds several. */
+/** The number of units that a count stands for: a pallet holds several units. */
 export const unitsOf = (goods: GoodsRecord, count: number) =>
   isByPallet(goods) ? withoutTail(count * (Number(goods.thsl) || 0)) : count
 

@@ -28,7 +28,7 @@ export interface Gifts {
   activityIds: string[]
 }
 
-/** What an order form hands to the page that takes its place and asks about goods that are new to the dealer. */
+/** What an order form hands to the page that asks about goods which the dealer hasn't bought for half a year. */
 export interface FirstPurchaseHandover {
   orderJson: OrderJson
   /** The goods that the dealer hasn't bought for half a year. */
@@ -64,15 +64,15 @@ interface OrderSaveAnswer {
 export type SaveOutcome =
   | { kind: 'saved'; order?: SavedOrder }
   /**
-   * The server offers gifts. If the dealer can choose some, the order is posted again with them. If not, it counts as
-   * saved.
+   * The server offers gifts. On the form of a pick-up order, the dealer then chooses his gifts, and the order is posted
+   * again. Elsewhere the order counts as saved.
    */
   | { kind: 'gifts'; gifts: Gifts; order?: SavedOrder }
   /** Not saved yet: the dealer must first agree to what `msg` asks. If there are gifts, he then chooses them. */
   | { kind: 'askFirst'; msg: string; gifts: Gifts }
   | { kind: 'surcharge'; msg: string; perKilogram: number }
   | { kind: 'vehicleData'; msg: string }
-  /** Not saved yet: some of the goods are new to the dealer, so he is asked whether he wants them. */
+  /** Not saved yet: the dealer is first asked about goods that he hasn't bought for half a year. */
   | { kind: 'firstPurchase'; msg: string; goods: FirstPurchaseHandover['showGifts'] }
   /** Refused for something that the dealer can change on the form. */
   | { kind: 'stay'; msg: string; code: string }

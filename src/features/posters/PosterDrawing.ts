@@ -20,7 +20,7 @@ const middles = { top: 0.5, middle: 0, bottom: -0.5 }
 /** Hides a picture that can't be loaded: some phones would show an error mark as large as the picture. */
 const hideBroken = ({ target }: Event) => (target as SVGElement).setAttribute('visibility', 'hidden')
 
-/** Shows a drawing as SVG. It looks like the picture that `drawPicture` makes, but needn't wait for its pictures. */
+/** Shows a drawing as SVG. It looks like what `drawPicture` makes, but shows before all pictures have loaded. */
 export const PosterDrawing = defineComponent({
   props: {
     drawing: { type: Object as PropType<Drawing>, required: true },

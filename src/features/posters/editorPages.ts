@@ -1,7 +1,7 @@
 import type { GoodsRecord } from '@/features/goods/goods'
 
 interface EditorPage {
-  /** The page's name in the operation log, and the text that stands there before the actions of the share sheet. */
+  /** The page's name in the operation log. When the dealer shares a poster, the log's text begins with `shareLog`. */
   logName: string
   shareLog: string
   /** The goods picture with which a poster begins. */

@@ -17,7 +17,6 @@ export type EditKey =
   | '815company'
   | 'bless'
 
-/** The names of the pictures on posters. */
 export type PictureName =
   | 'goods'
   /** Further pictures of the goods. Only the family `card` shows them. */
@@ -72,7 +71,7 @@ export interface PosterKind {
   hidesCodeHand?: boolean
   /** The save doesn't check the decimals of the price: the price in the catalogue may have more than two. */
   takesAnyPrice?: boolean
-  /** The form field that the server gets as `note`: the slogan if missing. */
+  /** The form field that is sent to the server as `note`. If missing, the slogan is sent. */
   note?: 'idea815'
   /** The background is the whole poster: nothing is drawn on it. */
   isFinished?: boolean
@@ -307,7 +306,7 @@ export interface Poster {
   goods: GoodsRecord
   /** The form as `printedForm` gives it: `originalPrice` is empty unless it is an amount. */
   form: PosterForm
-  /** Whether the goods and the gift still have their first pictures. Other pictures stand in other places. */
+  /** Whether the goods and the gift still have their first pictures. Pictures that the dealer picks stand elsewhere. */
   isSameGoodsImg: boolean
   isSameGiftImg: boolean
   /** The company's name with " / " between its characters. */

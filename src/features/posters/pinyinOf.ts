@@ -21,6 +21,6 @@ export async function preparePinyin({ name }: PosterKind) {
   if (name === '粽香端午') converter.value ??= await fetchScript()
 }
 
-/** The pinyin of a text, in capitals. Empty until the converter has loaded: then Vue updates what shows it. */
+/** The pinyin of a text, in capitals. Empty until the converter has loaded, then Vue draws the pinyin by itself. */
 export const pinyinOf = (text: string): string =>
   converter.value?.pinyin(text, { toneType: 'none', nonZh: 'consecutive' }).toUpperCase() ?? ''

@@ -81,7 +81,7 @@ export const limitFaults = ({ everySingleCeiling, eachCeiling, inventory }: Limi
   ]
 }
 
-/** The most characters that a slogan may have when the poster is saved, for the kinds where this is checked then. */
+/** The most characters that a slogan may have, by the name of the kind. The save checks only these kinds. */
 const mostAtSave: Record<string, number> = { 冬至: 25, 圣诞: 12, 拼团: 17 }
 
 export function saveFaults(kind: PosterKind, form: PosterForm): (Fault | false)[] {

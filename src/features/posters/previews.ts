@@ -6,7 +6,7 @@ import { giftPlaces, type GiftPlaces } from '@/features/posters/layouts/pieces'
 import { codeBand } from '@/features/posters/layouts/promotion'
 import type { Edited } from '@/features/posters/usePosterDraft'
 
-/** The width of a preview, in units of which the screen is 750 wide. All places on a preview are in these units. */
+/** The width of a preview. All lengths on a preview are in `--rpx`, which is a 750th of the app's width. */
 export const PREVIEW_WIDTH = 670
 
 export type Place = readonly [x: number, y: number, width: number, height: number]
@@ -27,7 +27,7 @@ interface Preview {
   hands: Hand[]
   gift?: Place
   code?: Place
-  /** A hand points at the share button once everything in `after` has been edited, until `until` is edited too. */
+  /** A hand points at the share button: it appears once all of `after` is edited, and goes once `until` is edited. */
   shareHand?: { after?: Edited[]; until?: Edited }
 }
 

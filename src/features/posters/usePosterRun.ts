@@ -38,7 +38,7 @@ async function draw(poster: Poster, addresses: PictureAddresses): Promise<string
 
 /**
  * Makes posters, one at a time. Each is saved on the server, drawn, and shown to the dealer, who can send it. If he
- * closes the editor meanwhile, he gets no messages about it any more.
+ * closes the editor meanwhile, he isn't told of failures any more.
  */
 export function usePosterRun(log: (action: string) => void) {
   const { tellFault } = useFaults()

@@ -149,13 +149,13 @@ export function automaticLogin(onSignedIn: () => void): () => void {
     report.userUniqueFlagType = 1
   }
 
-  /** Adds an entry to the trace, and gives it as the reason in the report. */
+  /** Notes why a step has failed: in the trace, and in the report that the server gets if the whole login fails. */
   function fail(text: string, ending?: string) {
     loginTrace.add(text, ending)
     report.failInfo = loginTrace.hidden(text)
   }
 
-  /** One login request, and one more on the fallback server when it failed. */
+  /** Sends the login request. If the main server fails, the fallback server gets the request, too. */
   async function request() {
     const answer = await onceMoreOnFallback(send, (failure) => {
       noteFailure(failure)
@@ -180,7 +180,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   async function handle(answer: Answer<DealerUser>): Promise<Outcome> {
     if (isOvertaken()) return 'answered'
     if (answer.ok && answer.res) {
-      // This counts even if the login page has opened meanwhile: that page looks whether somebody is signed in.
+      // Signs in even if the login page has opened meanwhile: that page looks whether somebody is signed in.
       signIn(answer.res, 'automatic')
       insertLogInfo(`用户App登录${version}`, loginTrace.hidden(`登录成功,${JSON.stringify(param)}`))
       return 'answered'

@@ -10,7 +10,7 @@ export type AuthorisationStep = 'listed' | 'started' | 'notInstalled' | 'queried
 
 const detailOf = (error: unknown) => (error instanceof Error ? error.message : JSON.stringify(error)) ?? ''
 
-/** Whether the chat platform's app is there to sign in with. Rejected when the phone can't say. */
+/** Whether the phone has the chat platform's app to sign in with. The promise is rejected if the phone can't tell. */
 export async function offersChatSignIn(onListed = () => {}): Promise<boolean> {
   await phone.signInProviders()
   onListed()

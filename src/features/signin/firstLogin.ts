@@ -11,8 +11,8 @@ function begin() {
   })
   return {
     end,
-    // `onSignedIn` is called at once. A moment later, the home tab would already have been drawn for a dealer without a
-    // factory.
+    // A callback, not a promise: a promise would tell a moment later, and by then the home tab would have been drawn
+    // for a dealer without a factory.
     join(onSignedIn: () => void) {
       if (isDone) onSignedIn()
       else tell = onSignedIn

@@ -9,7 +9,7 @@ import { phone } from '@/platform/phone'
 
 /**
  * What signs a dealer in. `openIdType` tells where the openId comes from: 0 from the phone's store, 1 from a new
- * authorisation. `mobile` is a phone number that the dealer has just bound to it.
+ * authorisation. `mobile` is a phone number that the dealer has just bound to the openId.
  */
 export interface LoginParam {
   openId: string
@@ -27,8 +27,8 @@ export const loginPath = '/orderAssistant/v1/appNewloginByOpenidAndCusCenter'
 const sentAsTexts = ['isShowPrice', 'transportType', 'custFlag', 'staffUser']
 
 /**
- * The dealer in the answer to a login; none if the record has no code. If a gateway got no answer from the server, that
- * counts as an error of the server, so that the fallback server is asked.
+ * The dealer in the answer to a login; none if the answer has no dealer code. If a gateway got no answer from the
+ * server, that counts as an error of the server, so that the fallback server is asked.
  */
 export function dealerOf(answer: Answer<unknown>): Answer<DealerUser> {
   if (!answer.ok) return answer.why === 'network' && answer.status ? { ...answer, why: 'status' } : answer

@@ -37,7 +37,7 @@ type Gathering = NonNullable<Trip['tripgroupinfo']>
 const isSamePoint = (one: Trip['tripgroupinfo'], other: Gathering) =>
   one?.signAddress === other.signAddress && one?.signDate?.slice(0, 16) === other.signDate?.slice(0, 16)
 
-/** Sets where and when the group of a trip meets. Answers whether the server has taken it. */
+/** Sets where and when the group of a trip meets. Answers whether that has worked. */
 export async function setGathering(trip: Trip, point: Gathering) {
   const answer = await mainServer.postJson('/tourism/v1/storetrip/set', {
     pkCustomer: globalData.dealerUser.pkCustomer,

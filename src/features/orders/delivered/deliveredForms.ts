@@ -7,10 +7,10 @@ type DeliveryCheck = 'address' | 'sea' | 'unit' | 'stock' | 'day' | 'transport'
 
 /** Where the forms of delivered orders differ: for a new order, a copy, a change, and for the orders of a plan. */
 export interface DeliveredForm {
-  /** The page's name in the log of the dealer's actions, and the text for a deleted line. */
+  /** For the log of the dealer's actions: the page's name, and what is logged when he removes a goods line. */
   label: string
   removeLog: string
-  /** An order for a plan. Its seller is the company of the plan, not the current factory. */
+  /** The dealer makes or copies a plan order. Its seller is the company of the plan, not the current factory. */
   isPlan: boolean
   /**
    * The dealer confirms that a plan order ships. Of its lines he can change only the quantities, and he chooses the
@@ -30,7 +30,7 @@ export interface DeliveredForm {
   alwaysPriced: boolean
   /** From where the dealer can add goods: nowhere, his favourites, or suggestions of the server. */
   adds: 'nothing' | 'favourites' | 'suggestions'
-  /** Some dealers can still order for the current month, while others order for the next one. */
+  /** Where a factory sells by the plan of a month, some dealers can still order for the current month. */
   knowsThisMonth: boolean
   /** The checks in their sequence. `earlyMs`: how long the dealer reads that the chosen day is too early. */
   checks: DeliveryCheck[]
@@ -41,7 +41,10 @@ export interface DeliveredForm {
   savePath: string
   /** By code: the refusals after which the dealer may try again, and what he reads if the server gives no reason. */
   stays: Record<string, Fault>
-  /** The server's code for goods that are new to the dealer, and the page that asks whether he wants them. */
+  /**
+   * `code` is the server's answer if the dealer hasn't bought some of the goods for half a year. `page` asks whether he
+   * wants them.
+   */
   firstPurchase?: { code: string; page: string }
   messageOf: AnswerKey['messageOf']
   /** Where the dealer goes after a save or a refusal: to the list of delivered orders, or back to the page below. */
@@ -103,7 +106,6 @@ const newOrder: DeliveredForm = {
   messageOf: (own) => own,
 }
 
-/** Money is calculated from the price of a unit, and weights have two decimals. */
 const byUnit: LineRules = { ...rules, moneyBy: 'price', weightDecimals: 2 }
 
 /** What the forms for plan orders have in common. */

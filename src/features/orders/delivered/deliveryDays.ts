@@ -10,7 +10,6 @@ export interface DayWindow {
 
 const lastOf = (month: Date) => dayText(new Date(month.getFullYear(), month.getMonth() + 1, 0))
 
-/** The whole next month. */
 export function nextMonth(): DayWindow {
   const month = addMonths(today(), 1)
   return { start: `${monthText(month)}-01`, end: lastOf(month) }

@@ -15,10 +15,10 @@ import { useOrderPost } from '@/features/orders/useOrderPost'
 import { toast } from '@/platform/feedback'
 import { closePage, replacePage } from '@/platform/pages'
 
-/** The order, the factory that sells the goods and, for a change, the id of the stored order. */
 interface DeliveredOrder {
   orderJson: OrderJson
   seller: Factory
+  /** Only set for an order that is being changed. */
   orderId?: string
 }
 
@@ -68,8 +68,8 @@ export function useDeliveredSave(form: DeliveredForm) {
   }
 
   /**
-   * Opens a page in place of the form. There the dealer is asked whether he wants the goods that are new to him, and
-   * the order is posted again.
+   * Opens a page in place of the form. The page asks whether the dealer wants the goods that he hasn't bought for half
+   * a year, and then posts the order again.
    */
   function askFirst(
     { orderJson, seller, orderId }: DeliveredOrder,
@@ -79,7 +79,7 @@ export function useDeliveredSave(form: DeliveredForm) {
     return hold(() => replacePage(form.firstPurchase!.page, { ...handover }))
   }
 
-  /** For an order that isn't saved, or that got no answer. The dealer can then look for it in the list of orders. */
+  /** Tells the dealer that his order isn't saved, or that no answer came. Then most forms close. */
   function fail(outcome: SaveOutcome) {
     const ms = tellUnsaved(outcome, { isChange: form.changesOrder, ms: form.refusalMs })
     if (form.afterRefusal === 'stay' && outcome.kind !== 'unanswered') return

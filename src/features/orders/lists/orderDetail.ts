@@ -46,10 +46,10 @@ export interface WayBill {
   totalPrice?: number | string
 }
 
-/** What the server tells of one order. */
 export interface OrderDetailInfo {
   order: OrderHead
   lines: { line: OrderedLine; material?: OrderedMaterial }[]
+  /** The goods classes for which the page adds up the weights. */
   classes: GoodsClass[]
   wayBill?: WayBill
 }

@@ -3,8 +3,8 @@ import type { Fault } from '@/app/faults'
 import { now } from '@/platform/clock'
 
 /**
- * When the dealer decides whether a plan order ships, in days before the order is due: on one day (`fixDay`), or within
- * a span. 0 counts as not set.
+ * The dealer can decide whether a plan order ships only on certain days before the order is due: exactly `fixDay` days
+ * before, or within a span of days. 0 counts as not set.
  */
 export interface ShipConfirmWindow {
   fixDay?: number | string

@@ -40,7 +40,7 @@ export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): F
 }
 
 /**
- * Signs for the delivery of an order, one at a time. `onSigned` gets the shipment, or nothing where it was signed for
+ * Signs for the delivery of an order, one at a time. `onSigned` gets the shipment, or nothing if it was signed for
  * before. The list must not reload afterwards: rows would move, and the next tap could sign for another order.
  */
 export function useSignOff() {

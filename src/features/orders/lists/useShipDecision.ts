@@ -20,7 +20,7 @@ interface PlanOrder extends PlannedOrder {
 }
 
 interface Options {
-  /** First asks the server whether the dealer has enough money for the order. */
+  /** Before the form for the order opens, the server is asked whether the dealer has enough money. */
   checksFunds?: boolean
   /** The sale type for the form on which the dealer confirms the order. */
   saleType?: () => Factory['saleType'] | undefined

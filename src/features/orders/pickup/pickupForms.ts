@@ -49,7 +49,7 @@ export interface PickupForm {
   pickupCode?: 'share' | 'plain'
   /** How long the message about a refusal shows. */
   stayMs: number
-  /** The form closes to the page below, not to a list of orders. The dealer must confirm a refusal first. */
+  /** After the form closes, the page below shows, not a list of orders. A refusal first shows in a dialog. */
   goesBack?: true
 }
 

@@ -32,7 +32,7 @@ export interface RebateGroup {
   prodName: string
   /** Money of the group's lines in cents. */
   money: number
-  /** What is left of the group's rebates, in cents. */
+  /** The group's rebates before the order uses any, in cents. */
   balance: number
   /** The amount to deduct, as the field shows it. */
   canUse: string
@@ -150,7 +150,7 @@ function materialKeys(lines: Line[], kinds: GroupKinds): Record<string, string |
 
 interface Deductible {
   accounts: Accounts
-  /** There is money that can't be used, since the discount material of its account isn't known. */
+  /** Some account has money that the order can't use, since the account's discount material hasn't been loaded. */
   lacksMaterial: boolean
 }
 

@@ -14,7 +14,7 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<nev
   const codeOrder = ref<SavedOrder>()
   let closed = () => {}
 
-  /** For a new order that is saved. While it waits for its review, it has no pickup code yet. */
+  /** Tells the dealer that his new order is saved. Unless the order awaits its review, he can get its pickup code. */
   function endNew(order?: SavedOrder) {
     if (!awaitsReview(order)) return offerCode(order)
     toast('下单成功，订单请联系业务员审核', { ms: 2000, mask: true })
@@ -22,8 +22,8 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<nev
   }
 
   /**
-   * For a new order that isn't saved, or that got no answer. Without an answer, the list opens at the tab where most
-   * new orders are.
+   * Tells the dealer that his new order isn't saved, or that no answer came. Without an answer, the list of orders
+   * opens at the tab where most new orders are.
    */
   function failNew(outcome: SaveOutcome, ms: number) {
     if (outcome.kind === 'unanswered') {

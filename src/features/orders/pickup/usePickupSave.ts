@@ -80,7 +80,7 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     return fail(outcome)
   }
 
-  /** For a form with `isPlainChange`. Either the change is saved, or the dealer stays on the form. */
+  /** Tells the dealer whether his change is saved. If it is, the list of orders opens, else the form stays open. */
   function settleChange(outcome: SaveOutcome) {
     if (outcome.kind === 'saved' || outcome.kind === 'gifts') {
       toast('修改成功', { ms: 2000, mask: true })
@@ -112,7 +112,7 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     toast('请核对价格，再次提交订单', { ms: 3000 })
   }
 
-  /** Leaves the form if the order isn't saved, or if no answer came. The dealer can check the list of orders. */
+  /** Tells the dealer that his order isn't saved, or that no answer came, and leaves the form. */
   async function fail(outcome: SaveOutcome) {
     if (!form.goesBack) return failNew(outcome, form.stayMs)
     if (outcome.kind === 'unanswered') {

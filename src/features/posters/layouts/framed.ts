@@ -168,7 +168,7 @@ export const framedFoot = {
   ],
 } as const
 
-/** The preview shows the labels of both prices even if the prices are missing. */
+/** The price and the old price, below the frame. On the preview their labels show even if the prices are missing. */
 function priceLine({ form, isPreview }: Poster, weight: TextPlace['weight']): Step[] {
   const { priceLabel, currency, price, originalPrice } = framedFoot
   const width = priceWidth(form.price, price.size)

@@ -76,9 +76,7 @@ function hotLayout(goods: readonly GroupGoods[]): Drawing {
   }
 }
 
-/**
- * The texts below a picture of goods: the first nine characters of the name, a line, the rest of the name, the packing.
- */
+/** Below a picture of goods: nine characters of their name, a drawn line, the rest of the name, and the packing. */
 function cellTexts(
   { name, materialSpec = '' }: GroupGoods,
   cell: {

@@ -50,7 +50,7 @@ const promotionPlaces = {
     priceUrl: box(404, 588, 332, 139),
     title: { x: 116, y: 130, size: 80, align: 'center', weight: 'bold', fill: white },
     name: { x: 275, width: 470, y: 42, size: 34, fill: white },
-    /** How "￥" before the price and "/" with the unit after it look. */
+    /** The look of "￥" before the price, and of the unit after the price. */
     currency: { size: 34, baseline: 'bottom', fill: white },
     dateLabel: { x: 225, y: 670, size: 28, align: 'center', fill: white },
     dates: { x: 225, y: 704, size: 28, align: 'center', fill: white },
@@ -221,7 +221,7 @@ function giftPrice({ form }: Poster): Step[] {
   ]
 }
 
-/** The preview shows the number of gifts even while their name is missing. */
+/** The name and the number of the gifts. The preview shows the number even while the name is missing. */
 function giftText({ form: { giftName, giftNum }, isPreview }: Poster) {
   const count = giftNum && `×${giftNum}`
   if (isPreview) return `${giftName} ${count}`.trim()
