@@ -18,7 +18,7 @@ export interface Booking {
   open?: number
   /** If an order has used a rebate: the id of the booking that brought the rebate. */
   uses?: string
-  /** The delivered tonnes that earned the amount. For a frozen rebate: how many tonnes were missing. */
+  /** The delivered tonnes that earned the amount. For a frozen rebate: the tonnes missing from the month's task. */
   tonnes?: number
   reason?: string
   /** The order that took the amount from the account, with the order's total in cents. */

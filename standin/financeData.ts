@@ -19,7 +19,7 @@ const draft = (on: number, type: string, yuan: number, more: Partial<Draft> = {}
 const graded = (category: string, name: string, tonnes: number, price: number) =>
   draft(4, '分级奖励', tonnes * price, { tonnes, grade: { category, name } })
 
-/** The further bookings of a month, beside its main income. `at` is the month's place, by which the bookings differ. */
+/** The further bookings of a month, beside its main income. They vary with `at`, the number of earlier months. */
 const extras: Record<AccountKind, (month: string, at: number, product: string) => Draft[]> = {
   money: () => [],
   noodle: (month, at, product) => [

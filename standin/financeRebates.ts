@@ -22,7 +22,10 @@ const tonnesOf = (bookings: Booking[], type: string) =>
   bookings.reduce((sum, one) => sum + (one.type === type ? (one.tonnes ?? 0) : 0), 0)
 const reasonOf = (bookings: Booking[], type: string) => bookings.find((one) => one.type === type)?.reason
 
-/** The rebates for noodles, noodle sheets and by-products, the orders that used them, and graded rewards. */
+/**
+ * The rebates for noodles, noodle sheets and by-products, the orders that used them, graded rewards, and what each goods
+ * item has earned in a month, flour too.
+ */
 export function rebateRoutes(main: Hono, world: World) {
   const { book } = world
 

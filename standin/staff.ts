@@ -33,7 +33,7 @@ const invitedRoles: Record<string, StoredStaff['role']> = {
   3: 'financial',
 }
 
-/** The dealer's salesmen and office staff: who they are, invitations by telephone, removals. */
+/** The dealer's salesmen and office staff: who they are, invitations by telephone number, removals. */
 export function staffRoutes({ erp }: Servers, world: World) {
   const inRole = (role?: string) => world.staff.filter((one) => one.role === role)
 

@@ -33,7 +33,10 @@ const madeUp = {
   noImg: `${standin}/images/none.png`,
   defaultFile: `${standin}/images/default_file.png`,
 
-  /** 闻雀: its Android package with the MD5 digest that a download must have, its store page and its QR picture. */
+  /**
+   * 闻雀, the salesmen's app: its Android package, the MD5 digest that a download must have, its page in the app store,
+   * and the picture of the QR code from which others get it.
+   */
   appUrl: `${standin}/files/wenque.apk`,
   appDigest: 'd913cb7949d3bd674641be61026c3c66',
   appStoreUrl: 'https://apps.apple.com/',

@@ -38,7 +38,7 @@ const likesOut = new Set<string>()
 
 /**
  * Likes, shares and reports an item. The item's own record changes, so every place that shows the item is up to date.
- * `place` is the item's number in the list from which it was opened.
+ * `place` gives the item's index in its list. Some pages send it along with a like.
  */
 export function useReactions(item: () => ContentItem, page: ContentPage, place: () => unknown = () => '') {
   const log = usePageLog(page.label, page.logForm)

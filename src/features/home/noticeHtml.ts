@@ -28,7 +28,7 @@ export function noticeHtml(contentDesc: unknown): string {
       element.style.boxSizing = 'border-box'
     }
     if (!fits(element.style.minWidth)) element.style.minWidth = ''
-    // These two would break prices in the middle, and names after any letter.
+    // With `table-layout` or `word-break`, lines would break within prices and after any letter of a name.
     element.style.wordBreak = ''
     element.style.tableLayout = ''
   }

@@ -38,7 +38,7 @@ interface SalesRankRow extends RawMedal {
 interface MedalGrantRow extends RawMedal {
   id: string
   sales_money?: number | string
-  /** When the medal was handed over, and when it was prepared. */
+  /** When the medal was handed over. Until then, the table shows `create_date`, when the medal's record was made. */
   date?: string
   create_date?: string
 }
