@@ -57,7 +57,7 @@ test('each type of answer has its text, its cards and its way on', async () => {
     await ask(question)
     await expect.poll(latest).toMatch(shown)
   }
-  // Each answer removes the buttons of the answer before it.
+  // Each new answer takes these buttons away from the answer before it.
   expect(text().match(/看历史|看其他|是的/g)).toBeNull()
 })
 

@@ -78,7 +78,7 @@ test('an application goes through its approvers and stands in the list', async (
   await button('删除产品1').click()
   await expect.poll(notice).toBe('产品就一个了哟')
 
-  // The list of goods is closed, and a value in it is missing. The failed save opens the list.
+  // The tap on 申请政策 folds the rows of goods, in which the price is missing. The failed save unfolds them.
   await field('申请价').fill('')
   await field('申请原因').fill(reason)
   await button('申请政策').click()

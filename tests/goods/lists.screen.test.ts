@@ -23,7 +23,7 @@ const toBottom = () => (scroller().scrollTop = scroller().scrollHeight)
 const upAndDown = () => (scroller().scrollTop ? (scroller().scrollTop = 0) : toBottom())
 const names = () => [...screen().element().querySelectorAll('h3')].map((name) => name.textContent!.trim())
 
-/** Waits for the "+1" that shows when goods are in the cart, and lets it fly to its end. */
+/** Waits for the "+1" that shows after goods were put into the cart, and lets it fly to its end. */
 async function markFlies() {
   const mark = () => document.querySelector('.cart-mark')
   await expect.poll(mark).not.toBeNull()

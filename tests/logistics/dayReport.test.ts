@@ -4,7 +4,7 @@ import { firstTooLong, rangeQuestion, saveRows, stateOf } from '@/features/logis
 test.each([
   [{ noodlesSales: '123.45' }, undefined],
   [{ noodlesStock: '1234.56', flourSales: '1234.56' }, 'noodlesStock'],
-  // Only what the dealer types is limited, not a number that comes from the server. The stock of corn has no limit.
+  // Only texts can be too long: the dealer types texts, the server sends numbers. The stock of corn has no limit.
   [{ noodlesSales: 1234.56, cornStock: '1234.56' }, undefined],
   [{ hesiSales: '1234.56' }, 'hesiSales'],
   [{ dataInfo: [{ daySale: 1 }, { daySale: '1234.56' }] }, 'dataInfo'],
@@ -23,7 +23,7 @@ test.each([
   ],
   [{ hesiSales: 99 }, { noodlesSales: 1, hesiSales: 5 }, question('禾丝面平均销量为5')],
   // The dealer isn't asked about a value that is empty or 0, or that has no average. If the average of the noodle sales
-  // is missing, he isn't asked about any value.
+  // is 0 or missing, he isn't asked about any value.
   [{ noodlesSales: '0', flourSales: '', cornSales: 99 }, { noodlesSales: 90, flourSales: 90 }, undefined],
   [{ flourSales: 99 }, { noodlesSales: '0.00', flourSales: 5 }, undefined],
 ])('%j, on average %j', (report, average, asked) => expect(rangeQuestion(report, average)).toBe(asked))

@@ -69,7 +69,8 @@ test('days of next month can be planned, and planned days open, for the company 
 
 test.each([
   ['88888888', '88888888'],
-  // 88888 is one of the two factories that sell as a group. The page doesn't begin with it, but with the first company.
+  // 88888 is one of the two factories that sell as a group. The page doesn't begin with it, but with the first company
+  // that takes plans.
   ['88888', '10035'],
   ['10021', '10035'],
 ])('at the current factory %s, plans are those of %s', async (factory, company) => {

@@ -48,6 +48,6 @@ test('a station adds to the prices of some goods, always to those of the list', 
 
 test('where one price is missing, none is taken', () => {
   expect(priceLines([line('02040101'), line('02040201')], near, rules)).toBeUndefined()
-  // A price without a goods code counts for all goods.
+  // A price without a `productCode` counts for all goods whose prices depend on the station.
   expect(told(priceLines([line('02060301')], [{ sitePrice: 1 }], rules))).toEqual([[4.1, 102.5, '820.000']])
 })
