@@ -5,7 +5,7 @@ import { documentPath } from './documents'
 import { factories } from './factories'
 import type { World } from './world'
 
-/** A licence, test report or other material that a factory publishes. `material` names the goods that it is about. */
+/** A licence, test report or advertisement of a factory. `material` names the goods that it is about, if any. */
 export type Certificate = LicenceResource & { typeId: string; material: string }
 
 const types = [

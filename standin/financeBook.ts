@@ -14,7 +14,7 @@ export interface Booking {
   type: string
   /** In cents. Negative if the money leaves the account. */
   amount: number
-  /** Only set for a rebate that orders can use: how many cents of it were unused when the server started. */
+  /** How many cents of an income were unused when the server started. Orders can use only rebates that have `open`. */
   open?: number
   /** If an order has used a rebate: the id of the booking that brought the rebate. */
   uses?: string

@@ -66,7 +66,7 @@ const mainTypes: Record<AccountKind, string> = {
 }
 
 interface Sample extends Omit<Account, 'bookings'> {
-  /** The smallest main income of a month, in yuan. */
+  /** The main income of a month in yuan. `open` is added to it, and up to 120 yuan that vary from month to month. */
   earns: number
   /** How many yuan of the income of the last months are still unused, the latest month at the end. */
   open: number[]

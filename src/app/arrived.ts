@@ -64,6 +64,7 @@ export function sendOnce<Sent>(
 }
 
 /**
- * Asks whether the dealer wants to send a record once more. The server already has an equal one, but that may be older.
+ * Asks whether the dealer wants to send a record once more. An earlier try got no answer, and the server has an equal
+ * record: it may come from that try, or be an older one.
  */
 export const isMeantAgain = () => ask({ title: '提示', content: '相同的内容已提交过，再提交一次吗？' })

@@ -81,7 +81,7 @@ export interface TextStep extends TextLook {
 export interface PictureStep extends Box {
   type: 'picture'
   name: string
-  /** The picture keeps its proportions, and what doesn't fit is cut off at both sides. Otherwise it is stretched. */
+  /** The picture keeps its proportions. If it doesn't fit, only its middle shows. Without `isCut` it is stretched. */
   isCut?: boolean
   shadow?: Shadow
 }

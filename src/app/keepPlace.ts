@@ -2,9 +2,9 @@ import { nextTick } from 'vue'
 import { usePage } from '@/platform/pages'
 
 /**
- * Gives a function that makes a change and scrolls the page so that the tapped element keeps its place. Otherwise, when
- * chosen goods join the order above the list, the next tap would meet other goods. Some browsers scroll by themselves,
- * iPhones don't.
+ * Gives a function that makes a change and scrolls the page so that the tapped element keeps its place. In order forms,
+ * a tap on offered goods adds a line above them: without this, the next tap would meet other goods. Some browsers
+ * scroll by themselves, iPhones don't.
  */
 export function useKeepPlace() {
   const { scroller, scrollTo } = usePage()

@@ -180,8 +180,8 @@ async function openUnasked(push: PushPayload) {
 }
 
 /**
- * On an iPhone a tap opens the push's page. On Android the page has already opened when the push came, unless the push
- * is in `heldBack`: then the tap opens it.
+ * On an iPhone a tap opens the push's page. On Android `openUnasked` deals with each push as soon as it comes, so a tap
+ * opens the page only if the push is in `heldBack`.
  */
 function pushTapped({ content, payload }: PushNotice) {
   log(content)

@@ -23,8 +23,9 @@ async function getRebateUsePercentage(send: Send) {
 }
 
 /**
- * Loads the materials under which rebates are deducted, and the share of an order that rebates can't pay. Order forms
- * load them again, since they may have changed, or the first try may have failed. Answers whether the materials came.
+ * Loads the discount materials (the items under which rebates are booked), and the share of an order that rebates can't
+ * pay. Order forms load both again, since they may have changed, or the first try may have failed. Answers whether the
+ * materials came.
  */
 export async function loadRebateTerms(send: Send = (request) => request()) {
   const [materials] = await Promise.all([loadRebateMaterial(send), getRebateUsePercentage(send)])

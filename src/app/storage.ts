@@ -60,7 +60,7 @@ export interface MessagingIdentity {
 /** Values that can sign somebody in. They are kept in the phone's store for credentials. */
 interface ProtectedValues {
   jjimInfo: MessagingIdentity
-  /** The openId of the last sign-in, and when it was stored. It signs the dealer in without a password. */
+  /** The openId that signs the dealer in without a password, and when it was stored. */
   openid: { value: string; time: number }
 }
 

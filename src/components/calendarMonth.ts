@@ -11,7 +11,7 @@ export interface CalendarMark {
   data?: unknown
 }
 
-/** The page's mark of one day. Empty if the day has no mark. */
+/** The page's mark of one day. If the day has no mark, `have` isn't true. */
 interface ClockInfo extends Partial<CalendarMark> {
   have?: boolean
 }
@@ -31,7 +31,7 @@ export interface CalendarDay {
   month: number
   disable: boolean
   readonly lunar: string
-  /** The calendar marks this day in red: it is the `date` of the calendar, or today if there is none. */
+  /** `DayCalendar` marks this day in red: it is the day in its prop `date`, or today if this prop is empty. */
   isReference: boolean
 
   // Only days of the shown month have the members below.

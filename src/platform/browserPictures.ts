@@ -42,7 +42,10 @@ async function shrink(file: File): Promise<Blob> {
   }
 }
 
-/** Lets the dealer choose pictures among his files. On a phone he can also take a photo. */
+/**
+ * Lets the dealer choose pictures among his files. On a phone he can also take a photo. With `fromCamera`, the phone
+ * opens the camera at once.
+ */
 export async function choosePictures(most: number, fromCamera?: true): Promise<Blob[]> {
   const files = await chooseFiles(most, 'image/*', fromCamera)
   return whileLoading(() => Promise.all(files.map(shrink)))

@@ -42,8 +42,8 @@ export function builtFiles() {
 const here = new Set<string>()
 
 /**
- * Fetches a script as a plain file before the app imports it: after a failed import, many web views never ask for the
- * script again.
+ * Fetches one of the files that a page needs, before the app imports the page's script: after a failed import, many web
+ * views never ask for the script again.
  */
 export async function fetchFile(file: string) {
   if (here.has(file)) return

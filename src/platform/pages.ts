@@ -388,7 +388,10 @@ export function closePage(steps = 1): boolean {
   return true
 }
 
-/** Does what the back key does: closes the topmost layer, or else the page. Answers false if nothing can close. */
+/**
+ * Does what the back key does: closes the topmost layer or, if no layer is open, the page. Answers false only if no
+ * layer is open and the page is the lowest one.
+ */
 export function goBack(): boolean {
   return appLayers.closeTop() || (topPage.value?.layers.closeTop() ?? false) || closePage()
 }
@@ -457,7 +460,7 @@ function addAction(actions: Set<() => void>, action: () => void) {
   onScopeDispose(() => actions.delete(action))
 }
 
-/** Runs when the page has been drawn, and each time it is on top again. */
+/** Runs when the page has been drawn, when it is on top again, and when the app comes back from the background. */
 export const onShow = (action: () => void) => addAction(currentPage().hooks.show, action)
 export const onHide = (action: () => void) => addAction(currentPage().hooks.hide, action)
 /** Runs when the page closes, before the page under it shows. */

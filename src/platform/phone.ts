@@ -15,7 +15,7 @@ export interface AppVersion {
   /** Version text of the installed package, with dots. */
   name: string
   code: number
-  /** Version text of the installed resources, which a patch raises. */
+  /** Version text of the app's scripts, styles and pictures, with dots. A patch replaces these files. */
   resources: string
 }
 

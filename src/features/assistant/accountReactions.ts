@@ -33,11 +33,11 @@ interface Lookup<Row> {
   found: string
   /** What the assistant 小麦 says if nothing was found. If left out, she says what else she can do. */
   none?: string
-  /** The name of the records, for the answer that there are none. Dealers who fetch their goods always get it. */
+  /** The name of the records in the answer that there are none. Dealers who fetch their goods always get this one. */
   refused?: string
   /** The page that shows the same records. */
   page?: string
-  /** A button under the answer, even if nothing was found. */
+  /** A button under the texts `found` and `none`. */
   further?: Choice
 }
 

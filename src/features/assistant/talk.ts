@@ -17,7 +17,7 @@ export interface Question {
   answer: string
 }
 
-/** Used where the dealer hasn't asked anything, but tapped the menu. */
+/** Used where the service knows of no question, for instance after a tap on the menu. */
 export const noQuestion: Question = { id: '', text: '', keyword: '', answer: '' }
 
 /** The contents of a card in an answer of the assistant 小麦. */
@@ -48,7 +48,7 @@ export type Block =
   /** Cards. Those of `accounts` have a billing unit as their title. A tap opens `page`, which has the same data. */
   | { kind: 'accounts' | 'records' | 'order'; cards: TalkCard[]; page?: string }
   | { kind: 'goods'; goods: GoodsFound }
-  /** Passing choices disappear once the dealer's next question is answered. */
+  /** Passing choices disappear once a question that the dealer has typed right below them is answered. */
   | { kind: 'choices'; choices: Choice[]; isPassing?: boolean }
   | { kind: 'menu' }
   | Review

@@ -7,7 +7,7 @@ import { settings } from '@/settings'
 const SUMMARY = '我正在zuz学习优秀经验，赶紧跟我一起学习吧！'
 const LONGEST_TITLE = 30
 
-/** An item as text within a link. Its author and likers are left out, since their ids are their phone numbers. */
+/** An item as text within a link. The author's id and the likers are left out, since the ids are phone numbers. */
 function itemText(item: ContentItem): string {
   const text = JSON.stringify({ ...item, userId: undefined, praisePeople: undefined })
   // `encodeURI` leaves & and # as they are, but both would cut the link off.

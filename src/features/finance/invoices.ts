@@ -40,7 +40,7 @@ const sum = (one: unknown, other: unknown) => Number((numberOf(one) + numberOf(o
 
 /**
  * Merges the lines of the same goods into the first of them that isn't a gift. Gifts below that line are merged too.
- * Where the dealer sees prices, only lines with the same price are merged.
+ * Where the dealer sees prices, only lines with the same price are merged. If `isShowPrice` is missing, none are.
  */
 export function mergeLines(lines: DeliveryInvoiceLine[], isShowPrice: unknown): DeliveryInvoiceLine[] {
   const hasPrices = String(isShowPrice) === '1'

@@ -10,7 +10,7 @@ interface PolicyTemplate {
   approval?: string
 }
 
-/** Asks for the application form. For a stored application, `customerCode` tells which customer has made it. */
+/** Asks for the application form. To show a submitted application, pass the code of the customer who has made it. */
 export const askForTemplate = (customerCode?: string) =>
   visitServer.get<PolicyTemplate | null>(
     '/dev/my/data/v1/merchant/wechat/policy/inquireDataPolicy',

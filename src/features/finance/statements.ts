@@ -65,7 +65,7 @@ export function shownMonths(groups: RebateMonthGroup[]): RebateMonthGroup[] {
   return listOf(last?.rebateAll).length ? groups.filter(({ month }) => month) : []
 }
 
-/** The parts of a statement, each with a tab of its own. */
+/** The parts of a statement, by the names on their tabs. */
 export type StatementTab = '返利情况' | '返利部分' | '奖励部分' | '调整部分' | '分级奖励'
 
 /** What the statements of a month contain. This has changed over the years. */

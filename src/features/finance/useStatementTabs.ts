@@ -36,7 +36,7 @@ export function useStatementTabs<Row>(
     currentTab.value = leadsTo as StatementTab
   }
 
-  /** Adds the tab of the graded rewards if there are any, or if the dealer has opened this tab from a statement. */
+  /** Adds the tab of the graded rewards if `hasRewards` is set, or if the dealer has opened it from a statement. */
   const withRewards = (pages: StatementTab[]) =>
     hasRewards.value || currentTab.value === '分级奖励' ? [...pages, '分级奖励' as const] : pages
 

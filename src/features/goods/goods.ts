@@ -44,7 +44,7 @@ interface GoodsAnswer {
   pageNo: number
 }
 
-/** The fields that each request for a list of goods sends. */
+/** The fields by which a request names the dealer and his current factory. */
 export const dealerFields = () => ({
   customerCode: globalData.dealerUser.code,
   factoryCode: globalData.factory?.code ?? '',

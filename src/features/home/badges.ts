@@ -11,7 +11,7 @@ const MESSAGES_TAB = 1
 const CONTENT_TAB = 2
 const NO_SALESMAN = '1002'
 
-/** Marks the content tab with the number of items that the dealer has not seen. */
+/** Marks the content tab with the number of items that the dealer has not seen, or with a dot for more than 99. */
 export async function markUnseenContent() {
   const isSameDealer = thisDealerOnly()
   const { staffUser, code } = globalData.dealerUser

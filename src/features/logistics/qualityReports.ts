@@ -83,7 +83,7 @@ const send = (request: QualityReportRequest) =>
 const sendNew = sendOnce(batchOf, findRequest, ([request]) => send(request))
 
 /**
- * Asks for the quality report of a batch. If this request seems to be stored already, the dealer is asked whether to
+ * Asks for the quality report of a batch. If a new request seems to be stored already, the dealer is asked whether to
  * send it again.
  */
 export const sendRequest = (request: QualityReportRequest) =>

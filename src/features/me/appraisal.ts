@@ -27,7 +27,7 @@ export const plainRemark = (text: string) =>
     '',
   )
 
-/** The salesmen and deliveries whose last appraisal may or may not be saved, since the server hasn't answered. */
+/** The salesmen and deliveries with an appraisal that may or may not be saved, since the server hasn't answered. */
 const doubtful = new Set<unknown>()
 
 /**

@@ -19,7 +19,7 @@ interface Entitlement {
   hasPolicies?: boolean
 }
 
-/** What two of the entries do on the me tab itself. The other entries open a page. */
+/** What two of the entries do on the me tab itself. The other entries open a page or another app. */
 interface Actions {
   openLoan(): unknown
   appraise(): unknown

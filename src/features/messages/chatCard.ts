@@ -14,7 +14,7 @@ export interface GoodsCard {
 export type OrderCard = { type: 'order' } & Record<string, unknown>
 
 /**
- * What a message can show as a card: goods, an order, or (type 1) that the dealer has reported his stock of the day.
+ * What the dealer can send as a card: goods, an order, or (type 1) the news that he has reported his stock of the day.
  */
 export type ChatCard = GoodsCard | OrderCard | { type: 1 }
 

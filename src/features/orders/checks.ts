@@ -59,7 +59,7 @@ export function checkPlate(
 export const checkTransport = (code?: string | number, ms = 3500) =>
   !code && { text: '请选择运输方式', ms, row: '运输方式' }
 
-/** `fault` tells why the prices of the chosen railway station can't be used. */
+/** `fault` tells that the prices of a railway station are still loading, or why they can't be used. */
 export const checkPlanTransport = ({ mode, fault }: { mode?: number; fault?: string }) =>
   fault ? { text: fault, ms: 2500, row: '运输方式' } : checkTransport(mode, 2500)
 

@@ -15,7 +15,7 @@ export interface CartLine {
   /** The quantity in master units, mostly kilograms, with three decimals; and the money in yuan with two. */
   totalMeasRate: string
   money: string
-  /** Price of the unit in which the dealer orders. */
+  /** The price of one unit, even if the goods are counted in pallets. */
   price?: number
   paper?: string
   isSelect: boolean

@@ -74,7 +74,7 @@ export type SaveOutcome =
   | { kind: 'vehicleData'; msg: string }
   /** Not saved yet: the dealer is first asked about goods that he hasn't bought for half a year. */
   | { kind: 'firstPurchase'; msg: string; goods: FirstPurchaseHandover['showGifts'] }
-  /** Refused for something that the dealer can change on the form. */
+  /** Refused, but the dealer may try again: most pages stay open. */
   | { kind: 'stay'; msg: string; code: string }
   | { kind: 'refused'; msg: string }
   | { kind: 'unanswered' }

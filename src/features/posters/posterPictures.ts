@@ -18,9 +18,7 @@ export const posterFile = (file: string) => settings.imgUrlPrefix + file
 export const hasPrintedCode = ({ kind, form }: Poster) =>
   Boolean(kind.hasCode && (kind.family !== 'card' || form.price || form.codeUrl))
 
-/**
- * The addresses of all pictures of a poster except its QR code, which the server draws once it has saved the poster.
- */
+/** The addresses of all pictures of a poster except its QR code. The server draws a code only after the save. */
 export function pictureAddresses({ kind, form }: Poster, found: FoundPictures): PictureAddresses {
   const files = Object.entries(kind.pictures).map(([name, file]) => [name, posterFile(file)])
   const addresses: PictureAddresses = Object.fromEntries(files)

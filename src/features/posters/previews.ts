@@ -127,7 +127,7 @@ function picturePreview({ kind }: Poster): Preview {
   return { taps: [tap('goods', 0, 0, PREVIEW_WIDTH, 892)], hands: [hand('goods', 300, 500)] }
 }
 
-/** For posters that have the company and its contact at the foot. */
+/** For posters that have the company at the foot, with or without its contact. */
 const footEdits = (height: number, foot: number, handY: number): Preview => ({
   taps: [tap('815company', 0, height - foot, PREVIEW_WIDTH, foot)],
   hands: [middleHand('815company', handY)],

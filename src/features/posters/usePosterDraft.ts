@@ -17,7 +17,7 @@ import {
 import { pictureAddresses, type FoundPictures } from '@/features/posters/posterPictures'
 import { settings } from '@/settings'
 
-/** What the dealer can edit on a poster. On the preview, a hand points at each thing that he hasn't edited yet. */
+/** What the dealer can edit on a poster. On the preview, hands point at what he hasn't edited yet. */
 export type Edited = EditKey | 'goods' | 'gift' | 'code'
 
 /** The poster of a goods item while the dealer works on it. `poster` is a new record after each change. */

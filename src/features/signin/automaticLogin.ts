@@ -241,7 +241,10 @@ export function automaticLogin(onSignedIn: () => void): () => void {
     toLogin()
   }
 
-  /** After 40 seconds a request is sent once more, to the fallback server. If that fails too, the login page opens. */
+  /**
+   * After 40 seconds a login request without an answer is sent once more, to the fallback server. If that fails too, or
+   * if the chat platform hasn't authorised the dealer yet, the login page opens.
+   */
   async function timeOut() {
     if (isOvertaken() || isEnded || isLate) return
     isLate = true
@@ -257,7 +260,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
 
   /**
    * Opens the login page, but only once, and not while the dealer is asked whether to bind his phone. With
-   * `isUnreached` the login page warns at once that the network is weak.
+   * `isUnreached` the login page warns at once that the network is weak, except on iPhones.
    */
   function toLogin(isUnreached = false, isHidePhone = false) {
     if (isOvertaken() || isEnded || isBindingAsked()) return

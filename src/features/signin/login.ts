@@ -56,7 +56,7 @@ export async function askByPassword(loginName: string, psw: string) {
   return request()
 }
 
-/** The openId of the last sign-in, or an empty text. If the openId is older than `age`, `forget` deletes it. */
+/** The openId that the phone has stored, or an empty text. If the openId is older than `age`, `forget` deletes it. */
 export async function keptOpenId(age: number, forget: () => Promise<void>): Promise<string> {
   const kept = await protectedStore.get('openid')
   if (!kept?.value) return ''

@@ -48,7 +48,7 @@ export interface RegionNode {
   children?: RegionNode[]
 }
 
-/** A province with its cities, or a city with its districts. */
+/** A province with its cities, a city with its districts, or a district. */
 export interface RegionTree extends Region {
   children: RegionTree[]
 }

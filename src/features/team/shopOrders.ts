@@ -8,7 +8,7 @@ export interface ShopOrder {
   imgUrl?: string
   /** "1" marks a gift. */
   giftFlag?: string | number
-  /** In yuan: the price of one unit, and the money for the whole line. */
+  /** In yuan: the price of one unit, and the price of all units together. */
   price?: string | number
   totalPrice?: string | number
   assistUnitName?: string
@@ -80,7 +80,7 @@ export interface OrdersKind {
   toPart(order: ShopOrder): OrderPart
   sheet: { path: string; pageSize: number }
   emptyText: string
-  /** `emptyText` also shows if the chosen shop or goods item has no orders. */
+  /** Whether `emptyText` shows if the chosen shop or goods item has no orders. If none is chosen, it always shows. */
   showsEmptyText: boolean
 }
 

@@ -53,7 +53,10 @@ const SMALL_PACKS = '小包装面粉'
 const isOf = (proType: string) => (row: TaskRow) => row.proType === proType
 const hasFigures = ({ ordered, quota }: TaskRow) => numberOf(ordered) !== 0 || numberOf(quota) !== 0
 
-/** The tasks in the first month of an answer. Product groups without a task and without bought goods are left out. */
+/**
+ * The tasks in the first month of an answer. `rows` is empty if its first row has neither a task nor bought goods.
+ * `bigPacks` and `smallPacks` leave out all such rows.
+ */
 export function currentTasks(answer: unknown) {
   const rows = listOf<TaskRow>(listOf<MonthTasks>(answer)[0]?.task)
   return {

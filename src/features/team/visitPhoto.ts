@@ -4,7 +4,7 @@ import { drawPicture, loadPictures, type Drawing, type TextStep } from '@/app/dr
 const WIDTH = 750
 const ROW_HEIGHT = 180
 
-/** Draws a photo with the name written all over it, at 45 degrees. */
+/** Draws a photo with the dealer's name written all over it, at 45 degrees. */
 export function photoDrawing(name: string, photo: { width: number; height: number }): Drawing {
   const height = (WIDTH / photo.width) * photo.height
   const columns = name.length > 5 ? 2 : 3
@@ -27,7 +27,7 @@ export function photoDrawing(name: string, photo: { width: number; height: numbe
   }
 }
 
-/** Writes the name all over the photo, and gives the address of the new picture. Rejects if that isn't possible. */
+/** Writes the dealer's name all over a photo, and gives the address of the new picture. Rejects if that fails. */
 export async function markPhoto(url: string, name: string): Promise<string> {
   const { photo } = await loadPictures({ photo: url })
   if (!photo) throw new Error('The photo of the visit did not come')

@@ -11,7 +11,7 @@ import { toast } from '@/platform/feedback'
 /** Changes a copy of a trip and sends it. Answers whether the server has taken the change. */
 export type EditTrip = (trip: Trip, change: (copy: Trip) => void) => Promise<boolean>
 
-/** The members of a trip that change on its card after each edit. The others stay as they were in the list. */
+/** The members of a trip that `take` always copies. What it doesn't copy stays as it was in the list. */
 const editable = [
   'plan_detail',
   'is_car',

@@ -30,7 +30,7 @@ export interface DeliveredForm {
   alwaysPriced: boolean
   /** From where the dealer can add goods: nowhere, his favourites, or suggestions of the server. */
   adds: 'nothing' | 'favourites' | 'suggestions'
-  /** Where a factory sells by the plan of a month, some dealers can still order for the current month. */
+  /** On this form, some dealers can still order for the current month if the factory sells by the plan of a month. */
   knowsThisMonth: boolean
   /** The checks in their sequence. `earlyMs`: how long the dealer reads that the chosen day is too early. */
   checks: DeliveryCheck[]

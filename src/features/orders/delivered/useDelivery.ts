@@ -29,8 +29,8 @@ export const invoiceTypes = [
 ]
 
 /**
- * Finds the chosen address in a newly loaded list, even if its phone has changed. Returns nothing if it could be one of
- * several.
+ * Finds the chosen address in a newly loaded list, even if its phone has changed. If the list has only one address,
+ * this one is taken. Returns nothing if it could be one of several.
  */
 function findAgain({ address, tel }: DeliveryAddress, list: DeliveryAddress[]) {
   const same = list.filter((one) => one.address === address)
@@ -104,8 +104,8 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   let chosen: DeliveryAddress | undefined
 
   /**
-   * Loads the addresses again. The chosen one stays chosen, with its changes. If it was deleted, the dealer chooses
-   * another.
+   * Loads the addresses again. The chosen one stays chosen if `findAgain` finds it in the new list. Otherwise the
+   * dealer must choose again.
    */
   async function loadAddresses() {
     const isCurrent = requests.begin()

@@ -53,8 +53,8 @@ type Kind = keyof typeof lists
 const kindOf = ({ saleType }: Factory): Kind => (String(saleType) === '1' ? 'local' : 'delivered')
 
 /**
- * The sale type of the orders in a list. It comes from the current factory or, if that one sells in the other way, from
- * another factory of the dealer.
+ * The sale type for the list of pick-up orders (`local`) or of delivered orders. It comes from the current factory or,
+ * if that one doesn't sell this way, from another factory of the dealer.
  */
 export function saleTypeOf(kind: Kind): Factory['saleType'] {
   const { factory, factoryList } = globalData

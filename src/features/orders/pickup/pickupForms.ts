@@ -43,7 +43,7 @@ export interface PickupForm {
   isPlainChange?: true
   /** The page where gifts are chosen takes the place of the form. */
   givesWayToGifts?: true
-  /** The server may ask for a same-day surcharge, or for missing vehicle data. */
+  /** The server may ask for a surcharge on goods that are fetched today, or for vehicle data that aren't on file. */
   knowsSurcharge: boolean
   /** The kind of `PickupCode` that is offered for a saved order. */
   pickupCode?: 'share' | 'plain'
