@@ -9,8 +9,8 @@ import { phone } from '@/platform/phone'
 import { tabBar } from '@/platform/tabBar'
 
 /**
- * What happens after each way of signing in: whether the phone keeps the openId and the user's names, and whether the
- * server gets his profile.
+ * What happens after each way of signing in: whether the phone keeps the openId, whether it keeps the names, the phone
+ * number and the code of the dealer, and whether the server gets his profile on the chat platform.
  */
 const ways = {
   automatic: { keepsOpenId: true, keepsUser: true, recordsProfile: true },

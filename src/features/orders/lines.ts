@@ -100,7 +100,7 @@ function fromCartLine({ material, ...entry }: CartLine): Line {
   }
 }
 
-/** Reads the lines of the cart, or the lines with which an order form opens. A line without its goods is left out. */
+/** Reads the lines of the cart, or those handed to a new order's form. A line without its goods is left out. */
 export const fromCartLines = (value: unknown): Line[] =>
   listOf<CartLine>(value)
     .filter(({ material }) => isRecord(material))

@@ -134,7 +134,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     const own = { address: told('address'), tel: info.tel as DeliveryAddress['tel'] }
     const same = addressInfo.value.find(({ address }) => address === own.address)
     if (form.changesOrder) selectedAddress.value = findAgain(own, addressInfo.value)
-    // The form for a plan that ships has no row to choose an address, so the order keeps its own.
+    // A dealer who confirms a plan order can't choose another address, so the order keeps its own.
     else if (form.confirmsPlan && own.address)
       selectedAddress.value = { ...own, tel: own.tel || (same ?? addressInfo.value[0])?.tel }
     else selectedAddress.value = same ?? addressInfo.value[0]
