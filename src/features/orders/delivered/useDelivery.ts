@@ -132,12 +132,11 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   function takeEarlier(info: Record<string, unknown>, told: (name: string) => string) {
     addressInfo.value = listOf(info.adds)
     const own = { address: told('address'), tel: info.tel as DeliveryAddress['tel'] }
-    const same = addressInfo.value.find(({ address }) => address === own.address)
+    const onFile = addressInfo.value.find(({ address }) => address === own.address) ?? addressInfo.value[0]
     if (form.changesOrder) selectedAddress.value = findAgain(own, addressInfo.value)
     // A dealer who confirms a plan order can't choose another address, so the order keeps its own.
-    else if (form.confirmsPlan && own.address)
-      selectedAddress.value = { ...own, tel: own.tel || (same ?? addressInfo.value[0])?.tel }
-    else selectedAddress.value = same ?? addressInfo.value[0]
+    else if (form.confirmsPlan && own.address) selectedAddress.value = { ...own, tel: own.tel || onFile?.tel }
+    else selectedAddress.value = onFile
     const { value: known } = details
     known.invoiceTypeIndex = invoiceTypes.findIndex(({ value }) => String(value) === told('invoiceType'))
     if (!form.changesOrder) return

@@ -102,9 +102,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
       state.isFailed = isFailed
       balances = latest
       propose()
-    } else if (balances) {
-      propose()
-    } else {
+    } else if (!balances) {
       state.isFailed = true
     }
     after(1000, () => {
@@ -119,18 +117,26 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   watch(isBusy, (busy) => {
     if (!busy && isReloadDue) reload()
   })
+  // The share that must be paid in money may change while the form is open.
+  watch(
+    () => globalData.orderMinPay,
+    () => {
+      if (isBusy()) isReloadDue = true
+      else propose()
+    },
+  )
 
   /**
-   * Called when an order wasn't saved. Another order may have used the rebates, or the share that must be paid in money
-   * may have changed: then the rebates are loaded again.
+   * Called when an order wasn't saved. Another order may have used the rebates: then they are loaded again. The share
+   * that must be paid in money is asked for too, since the maker may have changed it.
    */
   async function reloadIfChanged() {
     const company = unit()
     if (!company || state.isLoading) return
-    const { orderMinPay } = globalData
-    const [answer] = await Promise.all([askFor(company), loadRebateTerms()])
-    const isSame = !answer.ok || JSON.stringify(readBalances(answer.res)) === JSON.stringify(balances)
-    if (unit() === company && !(isSame && globalData.orderMinPay === orderMinPay)) reload()
+    void loadRebateTerms()
+    const answer = await askFor(company)
+    const isSame = JSON.stringify(readBalances(answer.res)) === JSON.stringify(balances)
+    if (answer.ok && unit() === company && !isSame) reload()
   }
 
   /** Takes over an amount that the dealer typed. If it is too large, it is lowered to what may be used. */
