@@ -122,9 +122,16 @@ function read(payload: unknown, isTapped = false): PushPayload | undefined {
   }
 }
 
-const log = (content = '') => insertLogInfo('推送', content.slice(0, 1000))
+const log = (content?: string | null) => insertLogInfo('推送', (content ?? '').slice(0, 1000))
 
-const isKindOnTop = ({ path }: Target) => path === topPage.value?.route.path
+const pathOnTop = () => topPage.value?.route.path ?? ''
+const isKindOnTop = ({ path }: Target) => path === pathOnTop()
+
+/**
+ * Whether the page on top asks about gifts or new goods. The order is posted only after the answer: if another page
+ * covered the question, the dealer would think that he has ordered.
+ */
+const asksAboutOrder = () => /freegift|newgoods/.test(pathOnTop())
 
 /** Records are compared by their ids, since the rest may change, such as the last text of a conversation. */
 const idOf = (value: unknown) => String(isRecord(value) ? value.username || value.gid || value.id : value)
@@ -150,7 +157,8 @@ function openPush(push: PushPayload, open: (target: Target) => void, isSameDeale
 let lastOpened = ''
 
 /**
- * Pushes that opened no page when they came, since the dealer was on a page of the same kind. A tap opens their page.
+ * Pushes that opened no page when they came, since the dealer was on a page of the same kind, or was asked something
+ * about his order. A tap opens their page.
  */
 const heldBack = new Set<string>()
 const nameOf = ({ num, parameter }: PushPayload) => JSON.stringify([String(num), parameter])
@@ -173,7 +181,7 @@ async function openUnasked(push: PushPayload) {
   await prefetchPage(expected.path)
   if (left?.aborted) return
   const open = (target: Target) => {
-    if (isKindOnTop(target)) heldBack.add(nameOf(push))
+    if (isKindOnTop(target) || asksAboutOrder()) heldBack.add(nameOf(push))
     else if (!isLastOrder(push) && closesNothing(target)) void openPage(target.path, target.query)
   }
   openPush(push, open, isSameDealer)
@@ -192,7 +200,9 @@ function pushTapped({ content, payload }: PushNotice) {
   openPush(push, (target) => {
     const isSameKind = isKindOnTop(target)
     const isLast = isLastOrder(push) || JSON.stringify(target) === lastOpened
-    if (isSameKind ? isRecordOnTop(target) : isIos() && isLast) return
+    if (isSameKind && isRecordOnTop(target)) return
+    if (!isSameKind && isIos() && isLast) return
+    if (!isIos() && !closesNothing(target)) return
     lastOpened = JSON.stringify(target)
     const open = isSameKind && target.path === chat ? replacePage : openPage
     void open(target.path, target.query)

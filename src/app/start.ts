@@ -12,6 +12,7 @@ import { store } from '@/app/storage'
 import { readSystem } from '@/app/system'
 import { checkUpdate } from '@/app/update'
 import { after, followDay, wakeTimers } from '@/platform/clock'
+import { tell } from '@/platform/feedback'
 import {
   goBack,
   installPages,
@@ -44,8 +45,16 @@ export async function start(beforeFirstPage: () => void) {
   appShown()
   beforeFirstPage()
   await relaunch(homePage)
+  tellLostOrder()
   // A second later, since the home tab asks for its goods first: the files of other pages would delay them.
   if (import.meta.env.PROD) after(1000, () => void fetchAhead())
+}
+
+/** The app may have ended while an order was being sent. The dealer then doesn't know whether it is saved. */
+function tellLostOrder() {
+  if (!store.get('isOrderOut')) return
+  store.remove('isOrderOut')
+  void tell('提示', '上次提交的订单可能已保存，请先查看订单')
 }
 
 function listenToPhone() {
@@ -61,11 +70,22 @@ function listenToPhone() {
   phone.on('back', () => {
     if (!goBack()) phone.leaveApp()
   })
+  phone.on('network', ({ connected }) => {
+    if (connected) reloadPictures()
+  })
   answerShareMenu()
   watch(topPage, (page) => {
     const { statusBarText = 'black', resizesWithKeyboard = false } = page?.route.window ?? {}
     phone.setWindow({ statusBarText, resizesWithKeyboard })
   })
+}
+
+/** Asks again for the pictures that got lost on a bad line. */
+function reloadPictures() {
+  for (const picture of document.images) {
+    const { src, complete, naturalWidth } = picture
+    if (src && complete && !naturalWidth) picture.src = src
+  }
 }
 
 function appShown() {

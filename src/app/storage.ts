@@ -25,6 +25,9 @@ interface StoredValues {
   /** The plate of a vehicle whose data the dealer has just saved. The order page takes it over, and empties this. */
   carNo: string
 
+  /** An order is on its way to the server. If this is still so at the next start, its answer never came. */
+  isOrderOut: boolean
+
   /** The new version that the dealer is offered, and one that was downloaded to be installed later. */
   __package_info__: PackageInfo
   __localFilePath__: SavedPackage

@@ -5,7 +5,7 @@ import { store, type PackageInfo } from '@/app/storage'
 import { after } from '@/platform/clock'
 import { ask, loading, tell, toast } from '@/platform/feedback'
 import { download } from '@/platform/http'
-import { openAnywhere, prefetchPage, topPage } from '@/platform/pages'
+import { openAnywhere, prefetchPage, topPage, whenFree } from '@/platform/pages'
 import { phone, type Installed } from '@/platform/phone'
 
 export interface VersionEntry {
@@ -109,6 +109,8 @@ async function installPatch({ url, packMd5 }: PackageInfo) {
   const sign = loading('更新中...')
   const outcome = await installFile(file.path)
   sign.close()
+  // The button restarts the app: that would cut off an order that is being sent.
+  await new Promise<void>(whenFree)
   if (!outcome.ok) {
     void tell('温馨提示', `安装更新失败[${outcome.code}]：${outcome.message}`)
   } else if (await tell('温馨提示', '更新完成，是否立即重启？', '立即重启')) {

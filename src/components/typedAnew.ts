@@ -6,8 +6,11 @@ import { after } from '@/platform/clock'
  */
 export const typedAnew = {
   focus({ target }: FocusEvent) {
-    // The text is selected a moment later: the tap that brings the focus would undo the selection.
-    after(0, () => (target as HTMLInputElement).select())
+    // The text is selected a moment later: the tap that brings the focus would undo the selection. By then the dealer
+    // may be in another field, from which `select` would take the focus back.
+    after(0, () => {
+      if (target === document.activeElement) (target as HTMLInputElement).select()
+    })
   },
   keydown({ key, target }: KeyboardEvent) {
     if (key === 'Enter') (target as HTMLInputElement).blur()

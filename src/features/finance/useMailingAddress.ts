@@ -4,7 +4,7 @@ import { askForFactories } from '@/app/factories'
 import { globalData } from '@/app/globalData'
 import { latestOnly } from '@/app/latestOnly'
 import { isRecord, listOf } from '@/app/records'
-import { mainServer } from '@/app/servers'
+import { mainServer, type Refusal } from '@/app/servers'
 import { addressKind, type MailingAddress } from '@/features/logistics/addresses'
 import { onShow, openPage } from '@/platform/pages'
 
@@ -14,7 +14,7 @@ import { onShow, openPage } from '@/platform/pages'
  */
 export function useMailingAddress() {
   const requests = latestOnly()
-  const factories = askForFactories()
+  let factories = askForFactories()
 
   const mailing = reactive({
     /** Whether the receipt is mailed. This is so only for dealers who have goods delivered. */
@@ -24,11 +24,17 @@ export function useMailingAddress() {
     get isMissing(): boolean {
       return this.isMailed && !this.defaultAddress.id
     },
-    /** Called for each receipt. The default address takes the place of the one chosen for an earlier receipt. */
-    async prepare() {
+    /**
+     * Called for each receipt. The default address takes the place of the one chosen for an earlier receipt. If it can't
+     * be learnt whether the receipt is mailed, gives the answer that failed.
+     */
+    async prepare(): Promise<Refusal | undefined> {
+      if (!(await factories).ok) factories = askForFactories()
       const own = await factories
+      if (!own.ok && own.why !== 'refused') return own
       mailing.isMailed = own.ok && Boolean(own.res?.some(({ saleType }) => String(saleType) === '0'))
       if (mailing.isMailed) void loadDefault()
+      return undefined
     },
     choose() {
       const defaultAddress = (address: MailingAddress) => {

@@ -1,4 +1,5 @@
 import type { DealerUser } from '@/app/types'
+import { withoutTail } from '@/features/goods/quantity'
 
 /** The product groups of a report, in the order in which they are saved and checked. */
 export const groups = [
@@ -68,7 +69,7 @@ export function rangeQuestion(report: InventoryDayReport, average: InventoryAver
   const field = amountFields.find((one) => {
     const value = Number(report[one])
     const usual = parseFloat(String(average[one]))
-    return value && (value > usual + RANGE || value < usual - RANGE)
+    return value && withoutTail(Math.abs(value - usual)) > RANGE
   })
   if (!field) return undefined
   const { name } = groups.find(({ key }) => field.startsWith(key))!

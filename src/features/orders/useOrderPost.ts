@@ -1,8 +1,9 @@
 import { ref } from 'vue'
 import { noteChange } from '@/app/changes'
+import { store } from '@/app/storage'
 import { postOrder, type AnswerKey, type OrderFields } from '@/features/orders/save'
 import { whileLoading } from '@/platform/feedback'
-import { usePage } from '@/platform/pages'
+import { onShow, usePage } from '@/platform/pages'
 
 interface PostOptions {
   text?: string
@@ -15,9 +16,11 @@ interface PostOptions {
  * otherwise he might place a saved order again.
  */
 export function useOrderPost() {
-  const { layer, leaveAfter } = usePage()
+  const { isOnTop, isSeen, layer, leaveAfter } = usePage()
   const isHeld = ref(false)
   layer(() => isHeld.value)
+  let shown = () => {}
+  onShow(() => shown())
 
   /** Keeps the dealer on the page until `work` is done. */
   async function hold<Result>(work: () => Promise<Result>) {
@@ -30,20 +33,26 @@ export function useOrderPost() {
   }
 
   async function post(path: string, fields: OrderFields, { text = '', key }: PostOptions = {}) {
+    store.set('isOrderOut', true)
     try {
-      return await hold(() => whileLoading(() => postOrder(path, fields, key), text))
+      return await hold(async () => {
+        const outcome = await whileLoading(() => postOrder(path, fields, key), text)
+        // While the dealer is in another app, he would miss what he is told now.
+        if (isOnTop() && !isSeen()) await new Promise<void>((resolve) => (shown = resolve))
+        return outcome
+      })
     } finally {
+      store.remove('isOrderOut')
       // The lists of orders reload after every outcome. Without an answer the order may be saved, and after a refusal
       // the lists may be out of date.
       noteChange('orders')
     }
   }
 
-  /** Leaves the page after `ms`. The returned promise never resolves, so the code that awaits it doesn't go on. */
+  /** Leaves the page after `ms`. Until then the dealer can't leave it in another way. */
   function leaveForGood(ms: number, way: () => unknown) {
     isHeld.value = true
     leaveAfter(ms, way)
-    return new Promise<never>(() => {})
   }
 
   return { post, hold, leaveForGood }

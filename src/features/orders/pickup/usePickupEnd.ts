@@ -8,7 +8,7 @@ import { usePage } from '@/platform/pages'
  * Tells the dealer what became of his pick-up order, and offers the pickup code of a saved one. In the end it calls
  * `leave` with the state under which the list shows the order.
  */
-export function usePickupEnd(leave: (ms: number, state: OrderTab) => Promise<never>) {
+export function usePickupEnd(leave: (ms: number, state: OrderTab) => void) {
   const { isOnTop } = usePage()
   /** The order whose pickup code the dealer wants. */
   const codeOrder = ref<SavedOrder>()

@@ -37,7 +37,7 @@ interface SaveOptions {
  * or tells him the result.
  */
 export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOptions) {
-  const { post: postOrder, leaveForGood } = useOrderPost()
+  const { post: postOrder, hold, leaveForGood } = useOrderPost()
   const { codeOrder, endNew, failNew, offerCode, closeCode } = usePickupEnd((ms, state) =>
     leaveForGood(ms, () => (form.goesBack ? closePage() : toOrderList(state))),
   )
@@ -123,13 +123,13 @@ export function usePickupSave({ form, seller, orderId, onSurcharge }: SaveOption
     return leaveForGood(0, closePage)
   }
 
-  async function openGifts(order: ConfirmedOrder, gifts: Gifts) {
+  function openGifts(order: ConfirmedOrder, gifts: Gifts) {
     const handover: GiftHandover = { ...gifts, ...order, seller: seller() }
-    if (form.givesWayToGifts) {
-      await replacePage('pages/order/editfreegift/editfreegift', { ...handover, orderId: orderId() })
-    } else {
-      await openPage('pages/order/freegift/freegift', { ...handover })
-    }
+    return hold(() =>
+      form.givesWayToGifts
+        ? replacePage('pages/order/editfreegift/editfreegift', { ...handover, orderId: orderId() })
+        : openPage('pages/order/freegift/freegift', { ...handover }),
+    )
   }
 
   return { save, codeOrder, closeCode }

@@ -101,10 +101,11 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
       if (!isCurrent()) return
       state.isFailed = isFailed
       balances = latest
-      propose()
     } else if (!balances) {
       state.isFailed = true
     }
+    // Also after a failure: the share that must be paid in money may have changed meanwhile.
+    propose()
     after(1000, () => {
       if (isCurrent()) state.isLoading = false
     })
