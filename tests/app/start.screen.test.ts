@@ -1,6 +1,7 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { globalData } from '@/app/globalData'
+import { store } from '@/app/storage'
 import { emitPhone, phoneCalls, scriptPhone } from '@/platform/browserPhone'
 import { settings } from '@/settings'
 import { startApp } from '../support/startApp'
@@ -36,6 +37,12 @@ test('with the main server down, the app goes on with the fallback server', asyn
     'main',
     'fallback',
   ])
+})
+
+test('who ended the app while an order was out is told once that it may be saved', async () => {
+  await startApp({ before: () => store.set('isOrderOut', true) })
+  await expect.element(page.getByText('上次提交的订单可能已保存，请先查看订单')).toBeVisible()
+  expect(store.get('isOrderOut')).toBeUndefined()
 })
 
 test("the phone's own share button sends the page that is open", async () => {

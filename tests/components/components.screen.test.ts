@@ -222,6 +222,17 @@ test('a number is typed anew each time, also after the 完成 of the keyboard', 
   }
 })
 
+test('of two numbers that are tapped one after the other, the second keeps the focus', async () => {
+  const focused: Element[] = []
+  await showInPage(() => ['3', '40'].map((modelValue) => h(DecimalInput as Component, { modelValue })))
+  const [first, second] = page.getByRole('textbox').elements() as HTMLElement[]
+  document.body.addEventListener('focusin', ({ target }) => focused.push(target as Element))
+  first.focus()
+  second.focus()
+  await new Promise((done) => setTimeout(done, 50))
+  expect(focused).toEqual([first, second])
+})
+
 test('rich text keeps its looks and loses whatever acts', async () => {
   const html =
     `<p style="color: red; position: fixed" onclick="alert(1)">公告<script>alert(2)</` +

@@ -108,15 +108,23 @@ test('another class empties the opening bank; the same one leaves it', async () 
   await expect.element(bank).toHaveTextContent('请选择开户行')
 })
 
-test('a save without an answer leaves the form, and reloads the list under it', async () => {
-  const { fail, asked } = await openScreen(list)
+test('a save without an answer leaves the form, and the list under it shows no old data', async () => {
+  const standin = await openScreen(list)
   await button('修改信息', cards().first()).click()
-  fail(savePath, { network: true, times: 1 })
+  standin.fail(savePath, { network: true, times: 1 })
+  const arriveSave = holdAnswer(standin, savePath)
   await button('确认修改').click()
+  await expect.poll(() => standin.asked(savePath)).toHaveLength(1)
+  expect(feedback.masks).toHaveLength(1)
+  await arriveSave()
   await expect.poll(notice).toBe('提交失败')
   expect(stack()).toEqual([list, form])
+  const arrive = holdAnswer(standin, listPath)
   goBack()
-  await expect.poll(() => asked(listPath)).toHaveLength(2)
+  await expect.poll(() => standin.asked(listPath)).toHaveLength(2)
+  expect(cards().elements()).toEqual([])
+  await arrive()
+  await expect.element(cards().first()).toBeVisible()
 })
 
 test('nothing waits for a chooser that was given up, nor for an upload once the dealer has left', async () => {

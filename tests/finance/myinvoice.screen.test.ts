@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { noteChange } from '@/app/changes'
 import { phoneCalls } from '@/platform/browserPhone'
-import { closePage, goBack, topPage } from '@/platform/pages'
+import { closePage, goBack, openPage, topPage } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, pick, retryButton, stack, text } from '../support/openScreen'
 import { stubPages } from '../support/stubPages'
@@ -167,6 +167,17 @@ test('a receipt that can be had is asked for once, with the address to which it 
   await expect.element(receiptOf('08')).toHaveTextContent('已开票')
   await receiptOf('08').click()
   await expect.poll(notice).toBe('已申请开票,不允许再次申请')
+})
+
+test('no receipt is asked for before it is known whether it is mailed', async () => {
+  const standin = await openScreen('pages/user/user', {}, { ...december, factory: '10035' })
+  standin.fail('/product/v1/factorysAndSaleType', { network: true, times: 2 })
+  await openPage(path)
+  await receiptOf('08').click()
+  await expect.poll(notice).toBe('请稍后重试！')
+  expect(text()).not.toContain('请填写税票信息')
+  await receiptOf('08').click()
+  await expect.poll(text).toContain('税票邮寄地址(必填)')
 })
 
 test("a request that got no answer isn't sent again once its note is there", async () => {

@@ -99,6 +99,24 @@ test('whoever looks at another day during a save finds his report, not an empty 
   expect(text()).toContain('今日总销售：9吨')
 })
 
+test('whoever fills his day in again before he sees that it is saved does not file it twice', async () => {
+  const standin = await open()
+  await sold.fill('9')
+  const arrive = holdAnswer(standin, savePath)
+  standin.fail(reportPath, { code: 0, res: {}, times: 1 })
+  await button('提交').click()
+  await day(15).click()
+  await day(16).click()
+  await expect.element(sold).toHaveValue('')
+  const arriveReport = holdAnswer(standin, reportPath)
+  await arrive()
+  await sold.fill('12')
+  await arriveReport()
+  await button('提交').click()
+  await expect.poll(() => standin.asked(savePath)).toHaveLength(2)
+  expect(standin.asked(savePath)[1].body).toMatchObject([{ id: 'noodles-1', daySale: '12' }, {}, {}, {}, {}])
+})
+
 test('a day of rest is marked and taken back, also before its mark is known', async () => {
   const standin = await open()
   standin.fail(restPath, { code: 1, times: 1 })

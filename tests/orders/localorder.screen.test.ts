@@ -310,6 +310,21 @@ test('nothing that the dealer does while his order is out posts it twice', async
   expect(standin.world.orders).toHaveLength(before + 1)
 })
 
+test('who is in another app when his order is refused reads it at his return', async () => {
+  const standin = await openForm('new')
+  standin.fail(forms.new.save, { code: 3, msg: '账户已冻结' })
+  const arrive = holdAnswer(standin, forms.new.save)
+  await submit('new')
+  await expect.poll(() => posts(standin, 'new')).toHaveLength(1)
+  emitPhone('hide')
+  await arrive()
+  moveClock(5000)
+  expect([notice(), landing(), store.get('isOrderOut')]).toEqual([undefined, 'stays', true])
+  emitPhone('show')
+  await expect.poll(notice).toBe('账户已冻结')
+  expect(store.get('isOrderOut')).toBeUndefined()
+})
+
 test('gifts can be looked at and left; the order is saved once, with them, at its own factory', async () => {
   const standin = await openForm('new')
   globalData.factory = { code: '99999', name: '河北', saleType: 1 }
@@ -384,12 +399,19 @@ test('an accepted surcharge follows the day and the lines, as the rebates do, an
 })
 
 test('rebates are those of the company shown, and no order goes out before they have come', async () => {
-  let arrive = async () => {}
+  let [arriveCompanies, arrive] = Array(2).fill(async () => {})
   const standin = await openForm('new', {
     goods: { 青麦湾清水挂面: 40 },
-    before: (one) => (arrive = holdAnswer(one, balancePath)),
+    before(one) {
+      arriveCompanies = holdAnswer(one, `${orderPath}form`)
+      arrive = holdAnswer(one, balancePath)
+    },
     lacksRebates: true,
   })
+  await button('提交订单').click()
+  await expect.poll(notice).toBe('正在计算返利，请稍后提交')
+  await arriveCompanies()
+  moveClock(1500)
   await pick('开票单位', '石家庄裕丰食品经营部')
   await button('提交订单').click()
   await expect.poll(notice).toBe('正在计算返利，请稍后提交')
@@ -441,8 +463,14 @@ test('rebates that were used elsewhere meanwhile are proposed anew after the ref
 
   // From now on a larger share of each order must be paid in money. An open form doesn't know this yet.
   standin.world.orderMinPay = 0.9
+  const arrive = holdAnswer(standin, sharePath)
   await submit('new')
   await expect.poll(notice).toBe('返利金额超过可用比例')
+  // The new share comes while the dealer reads the question again. The balances that are asked for then get lost.
+  await askToSubmit('new')
+  await arrive()
+  standin.fail(balancePath, { network: true, times: 2 })
+  await button('确定').click()
   await expect.element(amount).not.toHaveValue('1506.85')
   await submit('new')
   await expect.poll(question).toContain('提交订单成功')

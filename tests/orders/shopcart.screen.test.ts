@@ -2,6 +2,7 @@ import type { Fault } from '@standin/index'
 import { sampleWorld, type CartLine } from '@standin/world'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { noteChange } from '@/app/changes'
 import { globalData } from '@/app/globalData'
 import type { DealerUser, Factory } from '@/app/types'
 import { feedback } from '@/platform/feedback'
@@ -262,6 +263,18 @@ test('a cart that can not be fetched is not called empty', async () => {
   expect(text()).not.toContain('赶紧将喜欢的商品')
   await retry()
   await expect.element(line('特一粉')).toBeVisible()
+  expect(standin.asked(loadPath)).toHaveLength(2)
+})
+
+test('ordered goods can not be ordered again, even if the cart can not be read after the order', async () => {
+  const { standin } = await openCart()
+  await switchTab(homePath)
+  noteChange('orders')
+  standin.fail(loadPath, { network: true, times: 1 })
+  await switchTab(cartPath)
+  await expect.poll(notice).toBe('请求超时')
+  expect(page.getByRole('article').elements()).toEqual([])
+  await expect.element(button('下单')).not.toBeInTheDocument()
   expect(standin.asked(loadPath)).toHaveLength(2)
 })
 

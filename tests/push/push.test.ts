@@ -116,6 +116,26 @@ test.each<[string, () => unknown, string[]]>([
   expect(opened()).toEqual(['indexproduct', ...then])
 })
 
+test('Android: a notice covers no question on which an order depends, and closes no form, but a tap opens its page', async () => {
+  startPush()
+  await openPage('pages/order/confirmorder/confirmorder')
+  await openPage('pages/order/freegift/freegift')
+  const receive = async (num: number) => {
+    emitPhone('pushReceive', { payload: push(num) })
+    await settle()
+  }
+  const tap = async (num: number) => {
+    emitPhone('pushTap', { content: null, payload: push(num) } as never)
+    await settle()
+  }
+  await receive(1)
+  await receive(4)
+  await tap(1)
+  expect(opened()).toEqual(['indexproduct', 'confirmorder', 'freegift'])
+  await tap(4)
+  expect(opened()).toEqual(['indexproduct', 'confirmorder', 'freegift', 'reportinventory'])
+})
+
 test('iOS: a tap opens the page and has the badge cleared; a second one for the same page does not', async () => {
   globalData.system = 'ios'
   startPush()

@@ -4,7 +4,7 @@ import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { goBack } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
-import { button, notice, openScreen, stack, text } from '../support/openScreen'
+import { button, notice, openScreen, pick, stack, text } from '../support/openScreen'
 
 const path = 'secondPages/settleIn/settleIndex'
 const base = '/orderAssistant/v1'
@@ -110,4 +110,25 @@ test('what comes late takes the place of nothing that the dealer has typed', asy
   await expect.poll(notice).toBe('获取默认地址失败！')
   await expect.element(field('手机号')).toHaveValue('13912345678')
   await expect.element(field('姓名')).toHaveValue('李红')
+})
+
+test('regions and street are those of one address, whichever comes late', async () => {
+  const answers: (() => Promise<void>)[] = []
+  const openHeld = (...names: string[]) =>
+    openScreen(
+      path,
+      {},
+      { before: (one) => void answers.push(...names.map((name) => holdAnswer(one, `${base}/${name}`))) },
+    )
+  await openHeld('getAddressAndVjob')
+  await pick('所在省', '山东省')
+  await answers.pop()!()
+  await expect.element(field('手机号')).toHaveValue('13912345678')
+  await expect.element(field('详细地址')).toHaveValue('')
+
+  await openHeld('getcustomerCenterAreaInfo')
+  await expect.element(field('详细地址')).toHaveValue('粮食市场12号')
+  await field('详细地址').fill('和平路1号')
+  await answers.pop()!()
+  expect(text()).toContain('请选择企业所在省份')
 })

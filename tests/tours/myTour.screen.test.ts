@@ -95,6 +95,7 @@ test('a dialog closed halfway neither loses its change nor closes the next one, 
   await enterVehicle('冀A11111')
   await confirm()
   await expect.poll(() => standin.asked(edit).length).toBe(1)
+  await expect.element(page.getByLabelText('车牌号：')).toBeDisabled()
   goBack()
   await expect.element(dialog()).not.toBeInTheDocument()
   moveClock(500)

@@ -7,9 +7,11 @@ import { phoneCalls, scriptPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
 import { useTransport } from '@/platform/http'
+import { appLayers } from '@/platform/layers'
 import { goBack, relaunch, topPage } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
-import { pageTable } from '@/settings/pages'
+import { homePage, pageTable } from '@/settings/pages'
+import { openScreen } from '../support/openScreen'
 import { startApp } from '../support/startApp'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -275,16 +277,29 @@ test('what is no Android package is opened in the store', async () => {
   expect(phoneCalls).toContainEqual({ name: 'openUrl', args: ['https://example.com/store'] })
 })
 
-test('a newer patch is installed without asking, but only the right one', async () => {
+test('a newer patch is installed without asking, but only the right one, and its restart cuts off no order', async () => {
+  // Earlier tests have left questions open.
+  while (appLayers.top) appLayers.closeTop()
+  let endOrder = () => {}
   const patch = (check_code?: string) =>
-    startApp({
-      phone: { installPackage: async () => ({ ok: true }), restart() {} },
+    openScreen(homePage, undefined, {
+      phone: {
+        async installPackage() {
+          endOrder = appLayers.add({})
+          return { ok: true }
+        },
+        restart() {},
+      },
       before({ world }) {
         world.versions.andwgt.update = true
         if (check_code) world.versions.andwgt.check_code = check_code
       },
     })
   await patch()
+  await expect.poll(() => called('installPackage')).toBe(1)
+  await new Promise((done) => setTimeout(done, 50))
+  expect(page.getByRole('alertdialog').elements()).toEqual([])
+  endOrder()
   await expect.element(page.getByText('更新完成，是否立即重启？')).toBeVisible()
   await button('立即重启').click()
   expect([called('installPackage'), called('restart')]).toEqual([1, 1])
