@@ -89,7 +89,7 @@ function sampleAccount(
       ...extras[kind](month, at, product),
     ]
     const sum = income.reduce((all, { type, amount }) => all + (type.startsWith('冻结') ? 0 : amount), 0)
-    // Two documents use the income of the month, except for what stays unused.
+    // Two invoices use up the month's income, except for the amount in `left`.
     const first = Math.round((sum - cents(left)) * 0.6)
     const outgo = [first, sum - cents(left) - first].map((amount, place): Draft => {
       const code = `30${month.replace('-', '')}${number}${place + 1}`

@@ -53,7 +53,7 @@ const tags: Record<string, (typeof orderedTag)[][]> = {
 const hasTag = (goods: Goods, { type, keyword }: Query) =>
   type === 'history_material' ? goods.isOrdered : goods.name.includes(keyword)
 
-/** The catalog asks for classes under one path, the goods chooser of an order under another. */
+/** The catalog asks for classes under the first path, the goods chooser of an order and the assistant under the second. */
 const classPaths = (level: string) => [`/product/v1/classify/${level}New`, `/product/v1/classify/${level}`]
 
 /** Goods, their classes and searches, the dealer's favourites, and what he puts into the cart. */

@@ -16,7 +16,7 @@ export const notificationExtras = ({
     : { app_package: packageName, app_uid: userId }
 
 /** Offers the system's settings to a dealer whose phone shows no notifications of the app. */
-export async function requestAndroidPermission() {
+export async function offerNotifications() {
   if (await phone.mayNotify()) return
   const isAgreed = await ask({
     title: '通知权限开启提醒',

@@ -4,7 +4,7 @@ import { followLink } from '@/app/deepLink'
 import { fetchAhead } from '@/app/fetchAhead'
 import { globalData, thisDealerOnly } from '@/app/globalData'
 import { countWithStoredIdentity } from '@/app/messages'
-import { requestAndroidPermission } from '@/app/notifications'
+import { offerNotifications } from '@/app/notifications'
 import { loadReferenceData } from '@/app/referenceData'
 import { client } from '@/app/reports'
 import { mainServer } from '@/app/servers'
@@ -41,7 +41,7 @@ export async function start(beforeFirstPage: () => void) {
   listenToPhone()
 
   void loadReferenceData()
-  void requestAndroidPermission()
+  void offerNotifications()
   appShown()
   beforeFirstPage()
   await relaunch(homePage)

@@ -358,7 +358,10 @@ export function replacePage(path: string, query: PageQuery = {}, steps = 1): Pro
   return open(path, query, results, (page) => ({ ...stack, above: [...stack.above.slice(0, -steps), page] }))
 }
 
-/** Closes every page, the tabs included, and opens this one, even if the dealer goes elsewhere meanwhile. */
+/**
+ * Opens a page in place of all others, the tabs included. These stay until the code of the new page has come. It opens
+ * even if the dealer goes elsewhere meanwhile.
+ */
 export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> {
   const place = (page: Page): Stack =>
     page.route.isTab ? { tabs: [page], tab: page, above: [] } : { tabs: [], tab: undefined, above: [page] }

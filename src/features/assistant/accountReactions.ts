@@ -31,9 +31,12 @@ interface Lookup<Row> {
   card(row: Row): TalkCard
   kind: 'accounts' | 'records' | 'order'
   found: string
-  /** What the assistant 小麦 says if nothing was found. If left out, she says what else she can do. */
+  /** What the assistant 小麦 says if nothing was found. If left out, she names the records by `refused`. */
   none?: string
-  /** The name of the records in the answer that there are none. Dealers who fetch their goods always get this one. */
+  /**
+   * What the records are called when 小麦 says that she has found none, for instance 余额信息. With this name, dealers who
+   * fetch their goods always get this answer: nothing is looked up for them.
+   */
   refused?: string
   /** The page that shows the same records. */
   page?: string

@@ -18,7 +18,7 @@ export function factoryLabel(factory: Pick<Factory, 'name' | 'saleType'>): strin
   return name.slice(0, 2)
 }
 
-/** Only dealers of by-products (09…) and some of the others have the sales statistics. */
+/** The sales statistics are for dealers of by-products (09…), and for codes such as 0881xx03 or 0882xx03. */
 export const hasSalesStatistics = (code = '') =>
   code.startsWith('09') || (/^088[12]/.test(code) && code.slice(6, 8) === '03')
 

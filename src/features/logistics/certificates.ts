@@ -50,7 +50,7 @@ export function readResource(resource: LicenceResource): LicenceResource {
   const certUrl = listOf<LicenceFile>(resource.certUrl).map((file): LicenceFile => {
     const kind = kindOf(file)
     const fileName = file.fileName || `${resource.name}.${endingOf(file.imgUrl)}`
-    // If the resource has a picture already, a file of unknown kind counts as a picture too.
+    // Once something shows for the resource, be it only an icon, a file of unknown kind counts as a picture.
     if (kind === 'picture' || (kind === 'other' && showImg)) {
       showImg ||= file.imgUrl
       return { ...file, fileName }

@@ -99,11 +99,9 @@ export function useChat() {
     }
   }
 
-  /**
-   * The number of unread messages in this chat. While the chat is open, all its messages are marked as read, also new
-   * ones.
-   */
+  /** The number of unread messages in this chat. */
   const unread = () => messages.conversations.find((one) => isSame(one, chat.info))?.unread_msg_count
+  // While the chat is open, all its messages are marked as read, also new ones.
   watch([() => chat.messages, () => chat.isLoaded, unread], () => {
     const last = chat.messages[chat.messages.length - 1]
     if (!chat.isLoaded || !last || !isSameDealer()) return

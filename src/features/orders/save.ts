@@ -5,7 +5,6 @@ import type { Factory } from '@/app/types'
 import type { OrderJson } from '@/features/orders/orderRecord'
 import type { Fields } from '@/platform/http'
 
-/** A gift, and a group of gifts from which the dealer chooses one. */
 export interface GiftItem {
   pkMaterial: string
   code: string
@@ -18,6 +17,7 @@ export interface GiftItem {
   measRate: number
   assistNum: number
 }
+/** Gifts from which the dealer chooses one. */
 interface GiftGroup {
   goods: GiftItem[]
 }

@@ -38,8 +38,8 @@ async function signInByCode(): Promise<boolean> {
 }
 
 /**
- * For every page that a link from outside opens: fulfilled once a dealer is signed in. If the sign-in fails, the login
- * page opens instead, and the promise stays open for ever.
+ * For pages that a link from outside may open, and that need a dealer: fulfilled once one is signed in. If the sign-in
+ * fails, the login page opens instead, and the promise stays open for ever.
  */
 export async function whenSignedIn(): Promise<void> {
   if (isSignedIn()) return

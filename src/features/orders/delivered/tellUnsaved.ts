@@ -10,8 +10,8 @@ interface Unsaved {
 }
 
 /**
- * Tells the dealer that his order isn't saved, or that no answer came. Returns how long the page must stay open, so
- * that he can read this.
+ * Tells the dealer that his order isn't saved, or that no answer came. Returns how long the page stays open after that.
+ * The message may go on over the next page.
  */
 export function tellUnsaved(outcome: SaveOutcome, { isChange, ms }: Unsaved): number {
   const isUnanswered = outcome.kind === 'unanswered'
