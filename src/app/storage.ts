@@ -25,7 +25,7 @@ interface StoredValues {
   /** The plate of a vehicle whose data the dealer has just saved. The order page takes it over, and empties this. */
   carNo: string
 
-  /** An order is on its way to the server. If this is still so at the next start, its answer never came. */
+  /** Kept while an order is being sent, until the dealer sees the answer. The next start finds it if the app ended. */
   isOrderOut: boolean
 
   /** The new version that the dealer is offered, and one that was downloaded to be installed later. */
