@@ -1,5 +1,5 @@
 import type { RebateLine, UsableRebate } from '@/features/orders/pickup/rebates'
-import { getTime } from '@/app/dates'
+import { nowText } from '@/app/dates'
 import { cents, yuan } from '@/app/money'
 import type { World } from './world'
 
@@ -119,7 +119,7 @@ export function bookOrder({ accounts }: Book, code: string, totalPrice: string, 
         const uses = String(rebateId)
         return {
           id: `${code}-${uses}`,
-          time: getTime(),
+          time: nowText(),
           type: '发票占用',
           amount: cents(price),
           uses,

@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono'
 import type { CartLine } from '@/features/orders/orderEntryList'
 import type { OrderLine } from '@/features/orders/orderRecord'
-import { getTime } from '@/app/dates'
+import { nowText } from '@/app/dates'
 import { cents, yuan } from '@/app/money'
 import { now } from '@/platform/clock'
 import { formOf, ok, pageOf, refuse, type Form } from './answers'
@@ -204,7 +204,7 @@ function saveRoutes(main: Hono, world: World) {
       (line) => line.factoryCode !== factory || !items.some(({ code }) => code === line.goodsCode),
     )
     const id = String(100001 + world.orders.length)
-    const stored = { id, ncOrderCode: `30${id}`, createDate: getTime(), ...content }
+    const stored = { id, ncOrderCode: `30${id}`, createDate: nowText(), ...content }
     world.orders.unshift(stored)
     return stored
   }

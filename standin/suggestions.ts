@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import type { FeedbackAnswer, FeedbackHistoryItem } from '@/features/suggestions/suggestions'
-import { addDays, dayText, getTime } from '@/app/dates'
+import { addDays, dayText, nowText } from '@/app/dates'
 import { today } from '@/platform/clock'
 import { ok, pageOf, refuse } from './answers'
 import { keep, shownAt } from './uploads'
@@ -48,7 +48,7 @@ export function suggestionRoutes(main: Hono, world: World) {
   main.post('/disclosed/save', async (context) => {
     const { contentDesc } = await context.req.json()
     if (!contentDesc) return refuse(context, '内容为空')
-    world.suggestions.unshift({ time: getTime(), contentDesc })
+    world.suggestions.unshift({ time: nowText(), contentDesc })
     return ok(context)
   })
   main.post('/disclosed/insertcontents', async (context) => {
@@ -59,7 +59,7 @@ export function suggestionRoutes(main: Hono, world: World) {
       const pictures = [...form.imgUrls.split(',').filter(Boolean), ...(isVideo ? [] : [url])]
       const imgUrls: FeedbackHistoryItem['imgUrls'] = pictures.map((one) => ({ url: one, type: 'image' }))
       if (isVideo) imgUrls.push({ url, type: 'video' })
-      world.suggestions.unshift({ time: getTime(), contentDesc: form.contentDesc, imgUrls })
+      world.suggestions.unshift({ time: nowText(), contentDesc: form.contentDesc, imgUrls })
     }
     return ok(context, url)
   })

@@ -11,7 +11,7 @@ export const timeText = (date: Date) =>
   `${dayText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 
 /** The present local date and time, as a text. */
-export const getTime = () => timeText(today())
+export const nowText = () => timeText(today())
 
 /** Months as texts, the latest first: `ahead` coming months, this month, and `back` past ones. */
 export const getMonths = (ahead: number, back: number) =>

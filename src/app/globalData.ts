@@ -22,20 +22,20 @@ export const dealerDefaults = () => ({
   userInfo: {} as UserProfile,
   msgUser: {} as MsgUser,
   /** The conversation with the dealer's salesman. */
-  msgInfo: {} as Partial<ImConversation>,
+  salesmanChat: {} as Partial<ImConversation>,
   /** The dealer's unread chat messages have been counted. */
   areChatsCounted: false,
   /** The dealer's salesman has a messaging account: pages offer a chat with him. */
   hasSalesmanChat: false,
-  isTest: false,
+  isTestAccount: false,
   /**
    * The dealer's push alias, set when he taps a push on an iPhone. When the app goes to the background, the server
    * clears the number on the app's icon for this alias.
    */
-  alias: '',
+  pushAlias: '',
   wasPushTapped: false,
   /** The code of the order whose page was opened last. */
-  orderNo: '',
+  lastOpenedOrder: '',
   fetchesByTricycle: false,
   /** False while the server is still preparing the dealer's data. He can't order yet, and reads `preparingText`. */
   isDataReady: undefined as boolean | undefined,
@@ -48,11 +48,11 @@ export const globalData = reactive({
   ...dealerDefaults(),
 
   /** The step-by-step trace of the login, for the trouble report. */
-  loginlog: '',
+  loginLog: '',
   testCode: settings.testCode,
 
   system: '',
-  phoneVersions: '',
+  phoneModel: '',
   windowWidth: 600,
   windowHeight: 700,
   statusBarHeight: 30,
@@ -60,7 +60,7 @@ export const globalData = reactive({
   titleBarHeight: 68,
 
   rebateMaterialMap: {} as Record<string, DiscountMaterial>,
-  shippingList: [] as ShippingStation[],
+  seaStations: [] as ShippingStation[],
   /** Share of an order's money that can't be paid with rebates. */
   orderMinPay: 0.5,
 
@@ -86,4 +86,4 @@ export function thisDealerOnly() {
   return () => globalData.dealerUser === dealerUser
 }
 
-export const isIos = () => globalData.system === 'ios' || /iPhone|iPad/.test(globalData.phoneVersions)
+export const isIos = () => globalData.system === 'ios' || /iPhone|iPad/.test(globalData.phoneModel)

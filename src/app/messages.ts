@@ -80,8 +80,10 @@ async function readConversations(
   signedIn()
   const conversations = listOf<ImConversation>(await jjim.getConversation())
   if (!isCurrent()) return
-  const { msgInfo } = globalData
-  msgInfo.key ||= conversations.find((one) => one.username && one.username === msgInfo.username)?.key
+  const { salesmanChat } = globalData
+  salesmanChat.key ||= conversations.find(
+    (one) => one.username && one.username === salesmanChat.username,
+  )?.key
   messages.conversations = conversations
   globalData.areChatsCounted = true
 }
@@ -167,7 +169,7 @@ export async function countWithStoredIdentity() {
   if (!identity?.userInfo?.username || !identity.salesman?.username) return
   const isHis = !isSignedIn() || identity.userInfo.username === globalData.msgUser.name
   if (!isHis || globalData.areChatsCounted || counting) return
-  globalData.msgInfo = identity.salesman
+  globalData.salesmanChat = identity.salesman
   await countUnreadOnce(identity)
 }
 

@@ -143,7 +143,7 @@ function isRecordOnTop({ query }: Target) {
 }
 
 const isLastOrder = ({ num, parameter }: PushPayload) =>
-  String(num) === '3' && String(parameter) === globalData.orderNo
+  String(num) === '3' && String(parameter) === globalData.lastOpenedOrder
 
 /** Opens the push's page, but waits while an order is being sent or a question is open. */
 function openPush(push: PushPayload, open: (target: Target) => void, isSameDealer = thisDealerOnly()) {
@@ -194,7 +194,7 @@ async function openUnasked(push: PushPayload) {
 function pushTapped({ content, payload }: PushNotice) {
   log(content)
   if (isIos())
-    Object.assign(globalData, { wasPushTapped: true, alias: globalData.dealerUser.staffUser ?? '' })
+    Object.assign(globalData, { wasPushTapped: true, pushAlias: globalData.dealerUser.staffUser ?? '' })
   const push = read(payload, true)
   if (!push || !(isIos() || heldBack.has(nameOf(push)))) return
   openPush(push, (target) => {

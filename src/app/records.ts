@@ -24,7 +24,7 @@ export const eachOnce = <Row extends { id?: unknown }>(rows: Row[], seen = new S
   })
 
 /** A copy that shares nothing with the original. Only for plain records and lists. */
-export const deepcopy = <Value>(value: Value): Value =>
+export const deepCopy = <Value>(value: Value): Value =>
   value === undefined ? value : JSON.parse(JSON.stringify(value))
 
 /** Sets members by paths such as `a.b`. If a record on the path is missing, an empty one is added. */

@@ -13,7 +13,7 @@ async function loadRebateMaterial(send: Send) {
   return answer
 }
 
-async function getRebateUsePercentage(send: Send) {
+async function loadMinPay(send: Send) {
   const answer = await send(() =>
     mainServer.get<number | string>('/AssistantToOrder/v1/rebateUsePercentage', undefined, formType),
   )
@@ -28,16 +28,16 @@ async function getRebateUsePercentage(send: Send) {
  * materials came.
  */
 export async function loadRebateTerms(send: Send = (request) => request()) {
-  const [materials] = await Promise.all([loadRebateMaterial(send), getRebateUsePercentage(send)])
+  const [materials] = await Promise.all([loadRebateMaterial(send), loadMinPay(send)])
   return materials.ok
 }
 
-async function getRailroadInfo() {
+async function loadSeaStations() {
   const answer = await onceMoreOnFallback(() =>
     mainServer.postJson('/orderAssistant/v1/balance/getRailroadInfo', { name: '海运' }),
   )
-  if (answer.ok) globalData.shippingList = listOf<ShippingStation>(answer.res)
+  if (answer.ok) globalData.seaStations = listOf<ShippingStation>(answer.res)
 }
 
 /** Loads what the order pages need to know of the maker. If a request fails, the default values stay. */
-export const loadReferenceData = () => Promise.all([loadRebateTerms(onceMoreOnFallback), getRailroadInfo()])
+export const loadReferenceData = () => Promise.all([loadRebateTerms(onceMoreOnFallback), loadSeaStations()])

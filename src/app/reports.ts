@@ -19,7 +19,7 @@ let lastRecord = Promise.resolve()
  * dropped.
  */
 export function insertLogInfo(clickName: string, pageName?: string, hasSignType = true) {
-  const { dealerUser, openIdCode, phoneVersions } = globalData
+  const { dealerUser, openIdCode, phoneModel } = globalData
   const record = {
     customerCode: dealerUser.code,
     openIdCode,
@@ -27,7 +27,7 @@ export function insertLogInfo(clickName: string, pageName?: string, hasSignType 
     pageName,
     source: '1',
     signType: hasSignType ? client.signType : undefined,
-    phoneVersions,
+    phoneVersions: phoneModel,
     wechatId: dealerUser.wechatId,
   }
   const since = now()

@@ -109,7 +109,7 @@ function appHidden() {
  */
 async function clearBadge() {
   const isSameDealer = thisDealerOnly()
-  const answer = await mainServer.postForm('/getui/msg/delbadge', { alias: globalData.alias })
+  const answer = await mainServer.postForm('/getui/msg/delbadge', { alias: globalData.pushAlias })
   const isAnswered = answer.ok || answer.why !== 'network'
-  if (isAnswered && isSameDealer()) Object.assign(globalData, { wasPushTapped: false, alias: '' })
+  if (isAnswered && isSameDealer()) Object.assign(globalData, { wasPushTapped: false, pushAlias: '' })
 }

@@ -13,7 +13,7 @@ export async function readSystem() {
   const barsHeight = totalBarHeight(model, statusBarHeight)
   Object.assign(globalData, {
     system: platform,
-    phoneVersions: model,
+    phoneModel: model,
     windowWidth,
     windowHeight,
     statusBarHeight,

@@ -6,7 +6,7 @@ export const retryText = '加载失败，点此重试'
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 /** The text with its HTML entities turned back into the characters that they stand for. */
-export function escape2Html(text: string): string {
+export function decodeEntities(text: string): string {
   const page = new DOMParser().parseFromString(`<p>${text.replace(/</g, '&lt;')}</p>`, 'text/html')
   return page.body.textContent ?? ''
 }

@@ -19,7 +19,7 @@ export function isSameVersion(one: string, other: string): boolean {
 export function upgradeTo(info: PackageInfo) {
   const state = reactive({
     stage: 'offered' as UpgradeStage,
-    downLoadPercent: 0,
+    downloadPercent: 0,
     downloadedSize: megabytes(0),
     packageFileSize: megabytes(0),
   })
@@ -44,7 +44,7 @@ export function upgradeTo(info: PackageInfo) {
   }
 
   function showProgress(written: number, expected: number) {
-    state.downLoadPercent = percentOf(written, expected)
+    state.downloadPercent = percentOf(written, expected)
     state.downloadedSize = megabytes(written)
     state.packageFileSize = megabytes(expected)
   }

@@ -1,5 +1,5 @@
 import { addDays, dayText, parseDay } from '@/app/dates'
-import { solar2lunar, type LunarDay } from '@/components/lunar'
+import { toLunar, type LunarDay } from '@/components/lunar'
 
 /** A day that the page marks. */
 export interface CalendarMark {
@@ -7,13 +7,13 @@ export interface CalendarMark {
   date: string
   info?: string
   /** The kind of the mark. Each kind has a colour of its own. */
-  circle?: number
+  kind?: number
   data?: unknown
 }
 
-/** The page's mark of one day. If the day has no mark, `have` isn't true. */
-interface ClockInfo extends Partial<CalendarMark> {
-  have?: boolean
+/** The page's mark of one day. If the day has no mark, `isMarked` isn't true. */
+interface DayMark extends Partial<CalendarMark> {
+  isMarked?: boolean
 }
 
 /**
@@ -29,17 +29,17 @@ export interface CalendarDay {
   realDate: Date
   date: string
   month: number
-  disable: boolean
+  isDisabled: boolean
   readonly lunar: string
   /** `DayCalendar` marks this day in red: it is the day in its prop `date`, or today if this prop is empty. */
   isReference: boolean
 
   // Only days of the shown month have the members below.
-  have?: boolean
-  clockinfo?: ClockInfo
-  checked?: boolean
-  multipleBegin?: boolean
-  multipleEnd?: boolean
+  isMarked?: boolean
+  mark?: DayMark
+  isInRange?: boolean
+  beginsRange?: boolean
+  endsRange?: boolean
 }
 
 export interface CalendarMonth {
@@ -50,7 +50,7 @@ export interface CalendarMonth {
   month: number
   date: number
   day: number
-  clockinfo: ClockInfo
+  mark: DayMark
   readonly lunar: LunarDay
   lastDate: string
 }
@@ -61,9 +61,9 @@ export interface CalendarChange {
   month: number
   date: number
   readonly lunar: LunarDay
-  clockinfo: ClockInfo
+  mark: DayMark
   /** Year, month and day joined by hyphens, without leading zeros. */
-  fulldate: string
+  fullDate: string
 }
 
 interface DayBounds {
@@ -80,23 +80,23 @@ interface MonthSettings extends DayBounds {
 
 export const noDays: DayRange = { begin: '', end: '', data: [] }
 
-const fulldate = (date: Date) => `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
+const fullDate = (date: Date) => `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
 
-const lunarOf = (date: Date) => solar2lunar(date.getFullYear(), date.getMonth() + 1, date.getDate())
+const lunarOf = (date: Date) => toLunar(date.getFullYear(), date.getMonth() + 1, date.getDate())
 
 /**
- * The marks by their day, written as `fulldate` does. Several marks of one day are merged, and the later values win.
+ * The marks by their day, written as `fullDate` does. Several marks of one day are merged, and the later values win.
  */
 function marksByDay(selected: CalendarMark[]) {
-  const marks = new Map<string, ClockInfo>()
-  for (const { date, info, circle, data } of selected) {
+  const marks = new Map<string, DayMark>()
+  for (const { date, info, kind, data } of selected) {
     const day = date.split('-').map(Number).join('-')
     marks.set(day, {
       ...marks.get(day),
-      have: true,
+      isMarked: true,
       date,
       ...(info && { info }),
-      ...(circle && { circle }),
+      ...(kind && { kind }),
       ...(data !== undefined && { data }),
     })
   }
@@ -126,22 +126,22 @@ export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth 
       realDate,
       date: String(realDate.getDate()),
       month: realDate.getMonth() + 1,
-      disable: isDisabled(realDate, settings),
+      isDisabled: isDisabled(realDate, settings),
       isReference: false,
       get lunar() {
-        return lunarOf(realDate).IDayCn
+        return lunarOf(realDate).dayName
       },
     }
     if (realDate.getMonth() !== month) return day
-    const mark = marks.get(fulldate(realDate))
+    const mark = marks.get(fullDate(realDate))
     const text = dayText(realDate)
     return Object.assign(day, {
       isReference: realDate.getTime() === reference.getTime(),
-      have: mark !== undefined,
-      clockinfo: mark ?? {},
-      checked: text >= range.begin && text <= range.end,
-      multipleBegin: text === range.begin,
-      multipleEnd: text === range.end,
+      isMarked: mark !== undefined,
+      mark: mark ?? {},
+      isInRange: text >= range.begin && text <= range.end,
+      beginsRange: text === range.begin,
+      endsRange: text === range.end,
     })
   }
 
@@ -155,7 +155,7 @@ export function buildMonth(shown: Date, settings: MonthSettings): CalendarMonth 
     month: month + 1,
     date: shown.getDate(),
     day: shown.getDay(),
-    clockinfo: marks.get(fulldate(shown)) ?? { have: false },
+    mark: marks.get(fullDate(shown)) ?? { isMarked: false },
     get lunar() {
       return lunarOf(shown)
     },
@@ -172,8 +172,8 @@ export const changeOf = (shown: CalendarMonth, range?: DayRange): CalendarChange
   get lunar() {
     return shown.lunar
   },
-  clockinfo: shown.clockinfo,
-  fulldate: fulldate(shown.realDate),
+  mark: shown.mark,
+  fullDate: fullDate(shown.realDate),
 })
 
 /** The range after a tap on a day: the first tap begins it, the second completes it, the third empties it. */

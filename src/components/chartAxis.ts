@@ -26,7 +26,7 @@ export function axisRange(values: number[]) {
 const MOST_LINES = 3
 
 /** Breaks a name into lines of `most` characters. If it needs too many lines, it is cut off with "…". */
-export function brokenName(name: string, most: number): string[] {
+export function nameLines(name: string, most: number): string[] {
   const characters = [...name]
   const lines: string[] = []
   for (let at = 0; at < characters.length; at += most) lines.push(characters.slice(at, at + most).join(''))

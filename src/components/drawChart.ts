@@ -9,7 +9,7 @@ import {
   PointElement,
   type ChartDataset,
 } from 'chart.js'
-import { axisRange, brokenName } from '@/components/chartAxis'
+import { axisRange, nameLines } from '@/components/chartAxis'
 
 // Chart.js is large: so this file is loaded only when a chart is drawn, and registers only the parts that our charts
 // use.
@@ -74,7 +74,7 @@ export function drawChart(canvas: HTMLCanvasElement, contents: ChartContents) {
    * Names under columns are broken into lines. All names get the same number of lines, so that the chart keeps its
    * height while it is dragged.
    */
-  const names = labels.map((label) => brokenName(label, Math.max(2, Math.floor((room - 4) / FONT_SIZE))))
+  const names = labels.map((label) => nameLines(label, Math.max(2, Math.floor((room - 4) / FONT_SIZE))))
   const height = Math.max(...names.map((lines) => lines.length))
   const labelOf = (at: number) =>
     kind === 'column' ? [...names[at], ...Array(height).fill('')].slice(0, height) : labels[at]

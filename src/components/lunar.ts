@@ -2,7 +2,7 @@ import { idle } from '@/platform/clock'
 
 export interface LunarDay {
   /** The day's name in the lunar month: "初一" to "三十". */
-  IDayCn: string
+  dayName: string
 }
 
 const dayNames = [
@@ -43,6 +43,6 @@ function lunarDay(date: Date): number {
   return parseInt(lunarCalendar().format(date), 10) - 1
 }
 
-export const solar2lunar = (year: number, month: number, day: number): LunarDay => ({
-  IDayCn: dayNames[lunarDay(new Date(year, month - 1, day))],
+export const toLunar = (year: number, month: number, day: number): LunarDay => ({
+  dayName: dayNames[lunarDay(new Date(year, month - 1, day))],
 })

@@ -6,7 +6,7 @@ export const provinces = [...'冀鲁晋辽津皖京豫陕沪渝黑吉青苏浙�
 export const plateLetters = [...'EDABCFGHJKLMNPQRSTUVWXYZ']
 
 /** The start of a plate that the order form proposes for a factory. For all other factories it proposes 冀E. */
-export const platesOfFactory: Record<string, { province: string; letter: string }> = {
+export const proposedPlates: Record<string, { province: string; letter: string }> = {
   '00001': { province: '皖', letter: 'S' },
   '111113': { province: '皖', letter: 'S' },
   '11113': { province: '陕', letter: 'A' },

@@ -5,7 +5,7 @@ import { flightOf } from '@/app/drawing'
 import { cents, sumYuan } from '@/app/money'
 import { notificationExtras } from '@/app/notifications'
 import * as numbers from '@/app/numbers'
-import { deepcopy, setData } from '@/app/records'
+import { deepCopy, setData } from '@/app/records'
 import { endSession } from '@/app/session'
 import { totalBarHeight } from '@/app/system'
 import { getThumbnailUrl, isMobileNumber } from '@/app/texts'
@@ -63,7 +63,7 @@ test('setData makes the records on its way and leaves the others', () => {
   const data = { a: null, b: { c: 0, d: 2 }, e: { f: 1 } }
   setData(data, { 'a.b.c': 1, 'b.c.x': 3, e: 5 })
   expect(data).toEqual({ a: { b: { c: 1 } }, b: { c: { x: 3 }, d: 2 }, e: 5 })
-  const copy = deepcopy(data)
+  const copy = deepCopy(data)
   setData(copy, { 'a.b.c': 2 })
   expect(data.a).toEqual({ b: { c: 1 } })
 })

@@ -50,7 +50,7 @@ test('unread messages are counted with the stored identity; a failed count is re
   emitPhone('show')
   await expect.poll(() => countUnread()).toBe(5)
   expect(client.config).toHaveBeenLastCalledWith('13912345678', '13912345678', '王裕丰')
-  expect(globalData.msgInfo.key).toBe('k1')
+  expect(globalData.salesmanChat.key).toBe('k1')
   expect(client.loginOut).toHaveBeenCalledOnce()
 
   globalData.dealerUser = { code: '0881' }
@@ -61,7 +61,7 @@ test('unread messages are counted with the stored identity; a failed count is re
     return conversations
   })
   await connect(() => () => {})
-  expect([countUnread(), messages.conversations, globalData.msgInfo, globalData.dealerUser]).toEqual([
+  expect([countUnread(), messages.conversations, globalData.salesmanChat, globalData.dealerUser]).toEqual([
     0,
     [],
     {},
@@ -74,7 +74,7 @@ test('the badge is cleared at the next hide after a push, and asked for again wh
     before: ({ fail }) => fail('/getui/msg/delbadge', { network: true, times: 1 }),
   })
   await expect.poll(isSignedIn).toBe(true)
-  Object.assign(globalData, { wasPushTapped: true, alias: '13912345678' })
+  Object.assign(globalData, { wasPushTapped: true, pushAlias: '13912345678' })
   const leave = () => {
     emitPhone('hide')
     emitPhone('show')

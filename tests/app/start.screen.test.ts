@@ -19,7 +19,7 @@ test('the app starts with its five tabs and the reference data', async () => {
   ])
 
   await expect.poll(() => globalData.orderMinPay).toBe(0.6)
-  await expect.poll(() => globalData.shippingList[0]?.defdocId).toBe('sea-01')
+  await expect.poll(() => globalData.seaStations[0]?.defdocId).toBe('sea-01')
   await expect.poll(() => globalData.rebateMaterialMap['pk-discount-flour']?.code).toBe('9901')
 })
 
@@ -30,7 +30,7 @@ test('with the main server down, the app goes on with the fallback server', asyn
       fail('/orderAssistant/v1/balance/getRailroadInfo', { server: 'main', status: 500 })
     },
   })
-  await expect.poll(() => globalData.shippingList[0]?.defdocId).toBe('sea-01')
+  await expect.poll(() => globalData.seaStations[0]?.defdocId).toBe('sea-01')
   await expect.poll(() => globalData.rebateMaterialMap['pk-discount-flour']?.code).toBe('9901')
   expect(settings.reqUrl).toBe(settings.reqUrlRight)
   expect(standin.asked('/product/v1/getMaterialDiscount').map(({ server }) => server)).toEqual([

@@ -28,33 +28,33 @@ test.each([
   [{ startDate: '1970-1-1' }, 0, undefined],
   [{ endDate: '2024-03-30' }, 7, '2024-04-06'],
 ])('the limits themselves can be chosen: %o', (settings, count, last) => {
-  const disabled = daysWith('disable', settings)
+  const disabled = daysWith('isDisabled', settings)
   expect([disabled.length, disabled.pop()]).toEqual([count, last])
 })
 
 test('marks lie on their day, however it is written, and the later of two wins', () => {
   const selected = [
-    { date: '2024-03-05', circle: 2, info: '未上报', data: 0 },
-    { date: '2024-3-20', circle: 2 },
-    { date: '2024-3-5', circle: 1, info: '' },
-    { date: '2024-4-1', circle: 1 },
+    { date: '2024-03-05', kind: 2, info: '未上报', data: 0 },
+    { date: '2024-3-20', kind: 2 },
+    { date: '2024-3-5', kind: 1, info: '' },
+    { date: '2024-4-1', kind: 1 },
   ]
-  expect(daysWith('have', { selected })).toEqual(['2024-03-05', '2024-03-20'])
+  expect(daysWith('isMarked', { selected })).toEqual(['2024-03-05', '2024-03-20'])
   expect(changeOf(monthOf('2024-3-5', { selected }))).toMatchObject({
-    fulldate: '2024-3-5',
-    clockinfo: { have: true, date: '2024-3-5', circle: 1, info: '未上报', data: 0 },
+    fullDate: '2024-3-5',
+    mark: { isMarked: true, date: '2024-3-5', kind: 1, info: '未上报', data: 0 },
     range: {},
   })
-  expect(monthOf('2024-3-6', { selected }).clockinfo).toEqual({ have: false })
+  expect(monthOf('2024-3-6', { selected }).mark).toEqual({ have: false })
 })
 
 test('three taps begin, complete and empty a range', () => {
   const begun = tapRange(noDays, '2024-03-20')
-  expect(daysWith('multipleBegin', { range: begun })).toEqual(['2024-03-20'])
+  expect(daysWith('beginsRange', { range: begun })).toEqual(['2024-03-20'])
   const range = tapRange(begun, '2024-03-10')
   expect(range).toMatchObject({ begin: '2024-03-10', end: '2024-03-20' })
   expect(range.data).toHaveLength(11)
-  expect(daysWith('checked', { range })).toEqual(range.data)
+  expect(daysWith('isInRange', { range })).toEqual(range.data)
   expect(tapRange(range, '2024-03-15')).toEqual(noDays)
 })
 
@@ -75,5 +75,5 @@ test.each([
   ['2030-3-3', '廿九'],
   ['2030-3-4', '初一'],
 ])('%s is the lunar day %s', (day, name) => {
-  expect(monthOf(day).lunar.IDayCn).toBe(name)
+  expect(monthOf(day).lunar.dayName).toBe(name)
 })

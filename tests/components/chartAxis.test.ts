@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { axisRange, brokenName } from '@/components/chartAxis'
+import { axisRange, nameLines } from '@/components/chartAxis'
 
 test.each([
   [[93.6, 12], { min: 0, max: 100, step: 25 }],
@@ -20,5 +20,5 @@ test.each([
   ['青麦湾家庭装多用途中筋小麦粉', 4, ['青麦湾家', '庭装多用', '途中筋…']],
   ['', 4, []],
 ])('the name %s in lines of %i', (name, most, lines) => {
-  expect(brokenName(name, most)).toEqual(lines)
+  expect(nameLines(name, most)).toEqual(lines)
 })

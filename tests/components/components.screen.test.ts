@@ -13,7 +13,7 @@ import { previewPictures } from '@/components/previewPictures'
 import RichText from '@/components/RichText.vue'
 import SearchBox from '@/components/SearchBox.vue'
 import Watermark from '@/components/Watermark.vue'
-import Yutoast from '@/components/yutoast.vue'
+import PageToast from '@/components/PageToast.vue'
 import { phoneCalls } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { goBack } from '@/platform/pages'
@@ -31,14 +31,14 @@ test('a button that has the keyboard focus shows it', async () => {
 })
 
 test('months are confirmed in the order tapped, and a cancelled choice is forgotten', async () => {
-  const show = ref(true)
+  const isOpen = ref(true)
   const confirmed: unknown[] = []
   await showInPage(() =>
     h(MonthSheet, {
-      show: show.value,
+      isOpen: isOpen.value,
       list: ['2026-10', '2026-11', '2026-12'],
       selected: ['2026-10'],
-      onCancel: () => (show.value = false),
+      onCancel: () => (isOpen.value = false),
       onConfirm: (chosen: unknown) => confirmed.push(chosen),
     }),
   )
@@ -49,7 +49,7 @@ test('months are confirmed in the order tapped, and a cancelled choice is forgot
 
   goBack()
   await expect.element(button('2026-12')).not.toBeInTheDocument()
-  show.value = true
+  isOpen.value = true
   await expect.element(button('2026-12')).toHaveAttribute('aria-pressed', 'false')
   await button('2026-10').click()
   await button('确定').click()
@@ -71,7 +71,7 @@ test('the second tap of a double tap on 发送 misses no comment', async () => {
 
 test('the watermark repeats the name of the dealer who is signed in when it is drawn', async () => {
   globalData.dealerUser = { loginUserName: '王裕丰' }
-  await showInPage(() => h(Watermark, { row: '2', col: '3' }))
+  await showInPage(() => h(Watermark, { strips: '2', copies: '3' }))
   expect([...document.querySelectorAll('.strip')].map((strip) => strip.textContent)).toEqual(
     Array(2).fill('王裕丰'.repeat(3)),
   )
@@ -81,11 +81,11 @@ test('the watermark repeats the name of the dealer who is signed in when it is d
 test('the toast stays up for its duration', async () => {
   const toast = ref<{ show(): void }>()
   await showInPage(() =>
-    h(Yutoast, { ref: toast, message: '库存不足', duration: 3000, verticalAlign: 'center' }),
+    h(PageToast, { ref: toast, message: '库存不足', duration: 3000, verticalAlign: 'center' }),
   )
   toast.value!.show()
   await expect.element(page.getByText('库存不足')).toBeVisible()
-  const box = document.querySelector('.yutoast')!.getBoundingClientRect()
+  const box = document.querySelector('.page-toast')!.getBoundingClientRect()
   expect(Math.round(box.bottom)).toBe(innerHeight / 2)
   moveClock(3000)
   await expect.element(page.getByText('库存不足')).not.toBeInTheDocument()

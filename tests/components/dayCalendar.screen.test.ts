@@ -28,20 +28,20 @@ async function place(settings: () => InstanceType<typeof DayCalendar>['$props'])
   await relaunch('a')
 }
 
-const hear = ({ fulldate, clockinfo }: CalendarChange) =>
-  heard.push([fulldate, clockinfo.circle].filter(Boolean).join(' '))
+const hear = ({ fullDate, mark }: CalendarChange) =>
+  heard.push([fullDate, mark.kind].filter(Boolean).join(' '))
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const month = () => page.getByRole('heading')
 
 test('a page that keeps the day it hears of, and builds its marks anew, hears of each day once', async () => {
   const data = reactive({ date: '', marks: {} as Record<string, number> })
   await place(() => ({
-    insert: true,
+    isInline: true,
     endDate: '2027-1-31',
     date: data.date,
-    selected: Object.entries(data.marks).map(([date, circle]): CalendarMark => ({ date, circle })),
+    selected: Object.entries(data.marks).map(([date, kind]): CalendarMark => ({ date, kind })),
     onChange(change) {
-      data.date = change.fulldate
+      data.date = change.fullDate
       hear(change)
     },
   }))
@@ -59,8 +59,8 @@ test('a page that keeps the day it hears of, and builds its marks anew, hears of
 test('with a clear button, paging is no choice; nor is today, once the last day is over', async () => {
   const data = reactive({ endDate: '2027-1-30' })
   await place(() => ({
-    insert: true,
-    isShowClear: true,
+    isInline: true,
+    hasClear: true,
     date: '2027-01-05',
     endDate: data.endDate,
     onChange: hear,
@@ -83,7 +83,7 @@ test('the sheet gives a range of days, and the back key closes it', async () => 
   const confirmed: CalendarChange[] = []
   await place(() => ({
     range: true,
-    afterDisable: true,
+    endsThisMonth: true,
     onChange: hear,
     onConfirm: (c) => confirmed.push(c),
   }))
@@ -93,7 +93,7 @@ test('the sheet gives a range of days, and the back key closes it', async () => 
   await button('2027年1月18日').click()
   await button('确定').click()
   expect(confirmed).toMatchObject([
-    { fulldate: '2027-1-18', range: { data: ['2027-01-18', '2027-01-19', '2027-01-20'] } },
+    { fullDate: '2027-1-18', range: { data: ['2027-01-18', '2027-01-19', '2027-01-20'] } },
   ])
   expect(heard).toEqual([])
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()

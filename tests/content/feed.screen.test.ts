@@ -189,7 +189,7 @@ test('a shared item names nobody by his phone, and a notice is not shared', asyn
 
 test('the test account of the app stores blocks an author, and what is left fills the screen', async () => {
   const standin = await openScreen(feedTab)
-  Object.assign(globalData, { testCode: globalData.dealerUser.code, phoneVersions: 'iPhone' })
+  Object.assign(globalData, { testCode: globalData.dealerUser.code, phoneModel: 'iPhone' })
   const asked = () => standin.asked('/content/show/contents').map(({ query }) => query.pageNo)
   await page.getByText('冬季挂面堆头这样摆，单店月销翻一番').first().click()
   await button('屏蔽').click()

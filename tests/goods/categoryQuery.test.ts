@@ -10,14 +10,14 @@ import {
 const flour: CategoryState = {
   firstTypeName: '面粉',
   secondTypeName: '全部',
-  rightTypeSelect: '0201',
+  secondTypeCode: '0201',
   keyword: '',
-  isOneDept: false,
+  hasPriceSearch: false,
   lowPrice: '',
   highPrice: '',
 }
-const large = { secondTypeName: '大包装', rightTypeSelect: '020198' }
-const prices = { isOneDept: true, lowPrice: '5', highPrice: '' }
+const large = { secondTypeName: '大包装', secondTypeCode: '020198' }
+const prices = { hasPriceSearch: true, lowPrice: '5', highPrice: '' }
 const tag: GoodsTag = {
   label_name: '高筋',
   keyword: '高筋粉',
@@ -52,7 +52,7 @@ test.each<[string, Partial<CategoryState>, boolean, object]>([
   ],
   [
     'a search from the service class',
-    { rightTypeSelect: 'service-all', keyword: '馒头' },
+    { secondTypeCode: 'service-all', keyword: '馒头' },
     false,
     { pageSize: 10, keyword: '馒头' },
   ],

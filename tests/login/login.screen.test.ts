@@ -53,7 +53,7 @@ test('an account signs in, after a message for what is missing or wrong', async 
     psw: '123456',
     code: '',
   })
-  expect([globalData.dealerUser.code, globalData.isTest]).toEqual(['0881230300', false])
+  expect([globalData.dealerUser.code, globalData.isTestAccount]).toEqual(['0881230300', false])
   expect(await protectedStore.get('openid')).toBeUndefined()
 })
 
@@ -73,7 +73,7 @@ test('two taps send one login; a failing server is followed by the fallback, a l
   await arrive()
   await expect.poll(route).toBe(homePage)
   expect(standin.asked(passwordPath).map(({ server }) => server)).toEqual(['main', 'main', 'fallback'])
-  expect(globalData.isTest).toBe(true)
+  expect(globalData.isTestAccount).toBe(true)
 })
 
 test('the chat platform signs in', async () => {
@@ -126,7 +126,7 @@ test('the trouble report opens by itself and signs in whom the server recognises
   await report()
   await expect.poll(route).toBe(homePage)
   expect(standin.asked(reportPath)[0].body).toEqual({
-    loginlog: globalData.loginlog,
+    loginlog: globalData.loginLog,
     openId: 'sample-openid-of-wang-yufeng',
   })
   expect(await protectedStore.get('openid')).toMatchObject({ value: 'sample-openid-of-wang-yufeng' })
@@ -179,7 +179,7 @@ test.each([
 test('the login traces of eight hours stay together; an older record empties the storage', async () => {
   await open()
   const keep = (trace: string) => {
-    globalData.loginlog = trace
+    globalData.loginLog = trace
     keepLoginTrace()
     keepLoginTrace()
     return store.get('loginlog')

@@ -5,8 +5,8 @@ import { registrationFault } from '@/features/signin/registration'
 const complete = {
   phone: '13912345678',
   userName: '王裕丰',
-  NewChanges: 'a',
-  NewChangesAgain: 'a',
+  password: 'a',
+  passwordAgain: 'a',
   ischeckbox: true,
 }
 
@@ -14,9 +14,9 @@ test.each([
   [{}, ''],
   [{ phone: '', userName: '' }, '手机号不能为空'],
   [{ phone: '12912345678' }, '手机号码有误'],
-  [{ userName: '', NewChanges: '' }, '姓名不能为空'],
-  [{ NewChanges: '', NewChangesAgain: '' }, '请输入密码'],
-  [{ NewChangesAgain: 'b', ischeckbox: false }, '两次密码不一致'],
+  [{ userName: '', password: '' }, '姓名不能为空'],
+  [{ password: '', passwordAgain: '' }, '请输入密码'],
+  [{ passwordAgain: 'b', ischeckbox: false }, '两次密码不一致'],
   [{ ischeckbox: false }, '请先阅读并同意用户协议'],
 ])('a registration with %j: %s', (change, fault) => {
   expect(registrationFault({ ...complete, ...change })).toBe(fault)

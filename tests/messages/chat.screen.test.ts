@@ -147,7 +147,7 @@ test('a first message, sent from a goods item, begins one conversation', async (
   })
   expect(rows()).toHaveLength(1)
   const messageGoods = { type: 'goods', name: '荞麦挂面', materialSpec: '1kg×10', price: '¥45.00/箱' }
-  await openPage(chat, { info: globalData.msgInfo, messageGoods })
+  await openPage(chat, { info: globalData.salesmanChat, messageGoods })
   await expect.poll(text).toContain('名称：荞麦挂面规格：1kg×10价格：¥45.00/箱')
   moveClock(1500)
   await expect.poll(text).toContain('收到，马上给您安排')

@@ -56,7 +56,7 @@ test('a detail that did not come is asked for again; an order number from a push
   await expect.poll(notice).toBe('系统繁忙')
   await retry()
   await expect.poll(text).toContain('DD200101')
-  expect(globalData.orderNo).toBe('30200101')
+  expect(globalData.lastOpenedOrder).toBe('30200101')
 })
 
 test('the quality report of a line is asked for its goods, if they are still sold', async () => {

@@ -50,7 +50,7 @@ test('Android: however often the home tab starts it, a push is logged once and o
 
   emitPhone('pushReceive', { payload: push(3, 'D002') })
   closePage()
-  globalData.orderNo = 'D001'
+  globalData.lastOpenedOrder = 'D001'
   emitPhone('pushReceive', notice)
   for (const payload of ['no JSON', '"text"', '7', 'null', '{}', push(20)])
     emitPhone('pushReceive', { payload })
@@ -147,7 +147,7 @@ test('iOS: a tap opens the page and has the badge cleared; a second one for the 
   tap(2)
   await settle()
   expect(opened()).toEqual(['indexproduct', 'mycheck'])
-  expect([globalData.wasPushTapped, globalData.alias]).toEqual([true, '13912345678'])
+  expect([globalData.wasPushTapped, globalData.pushAlias]).toEqual([true, '13912345678'])
   closePage()
   tap(2)
   tap(0)
@@ -176,7 +176,7 @@ test.each(['ios', 'android'] as const)(
     expect(await tapNext(3, 'A')).toBe(0)
     expect(await tapNext(3, 'B')).toBe(1)
     // The pages of this test are empty. The real page of an order notes the order's number here.
-    globalData.orderNo = 'B'
+    globalData.lastOpenedOrder = 'B'
     closePage()
     expect(await tapNext(3, 'B')).toBe(1)
     expect(openPages.value.map(({ query }) => query.orderCode)).toEqual([undefined, 'A', 'B'])
@@ -200,8 +200,8 @@ test('poster notices show one after the other, each for its time after the last 
   startPush()
   startPush()
   const page = effectScope()
-  const { posterMsg } = page.run(usePosterNotices)!
-  const shown = () => posterMsg.map(({ msg }) => msg).join()
+  const { notices } = page.run(usePosterNotices)!
+  const shown = () => notices.map(({ msg }) => msg).join()
   const send = (id: number | string, countDown: number) =>
     emitPhone('pushReceive', { payload: JSON.stringify({ num: '0', id, msg: `海报${id}`, countDown }) })
 

@@ -61,7 +61,7 @@ test('on an iPhone the update opens the store, and the test account can ask to b
   const iPhone = await phoneOf('ios', 'iPhone 13')
   await openUserinfo({ ...iPhone, openUrl: async () => true }, ({ world }) => {
     world.versions.ios.update = true
-    globalData.isTest = true
+    globalData.isTestAccount = true
   })
   await button(/版本号/).click()
   await button('立即更新版本').click()

@@ -25,7 +25,7 @@ async function withClasses(
   isPassing: boolean,
 ): Promise<Saying | undefined> {
   if (await loadClasses()) return undefined
-  return { text, blocks: [{ kind: 'choices', choices: known.goodstypes.map(choice), isPassing }] }
+  return { text, blocks: [{ kind: 'choices', choices: known.firstLevel.map(choice), isPassing }] }
 }
 
 interface GoodsSearch {
@@ -171,7 +171,7 @@ export const namedClass: Reaction = async (question, knowledge) => {
   log('直接查询二级分类')
   if (await knowledge.loadClasses()) return undefined
   const goodsClass =
-    knowledge.known.goodstypes.find(({ name }) => String(name).includes(question.keyword)) ?? {}
+    knowledge.known.firstLevel.find(({ name }) => String(name).includes(question.keyword)) ?? {}
   return (isDirect(goodsClass) ? chosenGoods(goodsClass) : classesBelow(goodsClass))(question, knowledge)
 }
 

@@ -43,7 +43,7 @@ export function useKnowledge() {
     /** False while the two numbers are loading. If they can't be loaded, they stay 0. */
     areNumbersKnown: false,
     questionAnswerList: [] as QuestionAnswerPair[],
-    goodstypes: [] as GoodsCategory[],
+    firstLevel: [] as GoodsCategory[],
   })
 
   const loadRank = loadOnce(
@@ -56,7 +56,7 @@ export function useKnowledge() {
   )
   const loadClasses = loadOnce(
     () => askForClasses(code),
-    (classes) => (known.goodstypes = classes),
+    (classes) => (known.firstLevel = classes),
   )
 
   async function loadPairs() {

@@ -40,16 +40,16 @@ const notUnderstood: Saying = {
  */
 export function useTalk(knowledge: Knowledge) {
   const log = usePageLog('智能助理')
-  const talkcontent = reactive<Entry[]>([])
+  const entries = reactive<Entry[]>([])
   const lastTopic = ref('')
 
   function add(who: Entry['who'], text: string): Entry {
-    talkcontent.push({ who, text, blocks: [], question: noQuestion })
-    return talkcontent[talkcontent.length - 1]
+    entries.push({ who, text, blocks: [], question: noQuestion })
+    return entries[entries.length - 1]
   }
-  const wait = () => add('小麦', '......')
+  const addWaiting = () => add('小麦', '......')
 
-  async function react(says: Reaction, question = noQuestion, entry = wait()) {
+  async function react(says: Reaction, question = noQuestion, entry = addWaiting()) {
     const again = () => {
       Object.assign(entry, { text: '......', open: undefined })
       return react(says, question, entry)
@@ -79,9 +79,9 @@ export function useTalk(knowledge: Knowledge) {
   }
 
   async function ask(typed: string) {
-    const above = talkcontent[talkcontent.length - 1]
+    const above = entries[entries.length - 1]
     add('dealer', typed)
-    const entry = wait()
+    const entry = addWaiting()
     const text = typed.replace(/\s/g, '')
     const { staffUser, loginUserName, contractor, code } = globalData.dealerUser
     const answer = await visitServer.postForm<AssistantAnswer>(path('cusroobtQuestion'), {
@@ -103,7 +103,7 @@ export function useTalk(knowledge: Knowledge) {
     dropPassingChoices(above)
   }
 
-  function changemenu({ label, says }: Topic) {
+  function pickTopic({ label, says }: Topic) {
     log('菜单选项')
     lastTopic.value = label
     void reactOnce(says)
@@ -125,7 +125,7 @@ export function useTalk(knowledge: Knowledge) {
     })
   }
 
-  return reactive({ talkcontent, lastTopic, ask, changemenu, choose, review })
+  return reactive({ entries, lastTopic, ask, pickTopic, choose, review })
 }
 
 export type Talk = ReturnType<typeof useTalk>

@@ -15,11 +15,11 @@ export interface GoodsTag {
 export interface CategoryState {
   firstTypeName: string
   secondTypeName: string
-  rightTypeSelect: string
+  secondTypeCode: string
   tag?: GoodsTag
   keyword: string
   /** The dealer belongs to the department whose dealers can search goods by their price. */
-  isOneDept: boolean
+  hasPriceSearch: boolean
   lowPrice: string
   highPrice: string
 }
@@ -42,13 +42,13 @@ export const allServices = 'service-all'
  * at any price. Only a choice of large or small packages of flour still limits the search.
  */
 export function categoryQuery(state: CategoryState, isScanned = false): CategoryQuery {
-  const { rightTypeSelect, secondTypeName, tag, keyword, isOneDept, lowPrice, highPrice } = state
-  const isInClass = !isScanned && rightTypeSelect !== allServices
+  const { secondTypeCode, secondTypeName, tag, keyword, hasPriceSearch, lowPrice, highPrice } = state
+  const isInClass = !isScanned && secondTypeCode !== allServices
   const common = {
     pageSize: settings.pageSize,
-    pkMarbasclassCode: isInClass ? rightTypeSelect : undefined,
+    pkMarbasclassCode: isInClass ? secondTypeCode : undefined,
     category: packageCategory(secondTypeName),
-    ...(isOneDept && !isScanned && { lowPrice, highPrice }),
+    ...(hasPriceSearch && !isScanned && { lowPrice, highPrice }),
   }
   if (!tag || isScanned)
     return { path: '/product/v1/newgoods/list', query: { ...common, keyword }, isOnePage: false }

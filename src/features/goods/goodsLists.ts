@@ -17,7 +17,7 @@ export interface GoodsListPage {
   search: 'button' | 'typing' | 'opener'
   /** If the dealer changes the factory, the new factory's goods are searched for the same keyword. */
   keepsKeyword: boolean
-  watermark?: { row: string; col: string }
+  watermark?: { strips: string; copies: string }
   endText: string
   /** The texts with which the operation log notes what happens on the page. What has no text isn't logged. */
   logs: {
@@ -53,7 +53,7 @@ export const newGoods: GoodsListPage = {
   fields: () => ({ ...factoryFields(), newest: '1' }),
   search: 'button',
   keepsKeyword: true,
-  watermark: { row: '2', col: '3' },
+  watermark: { strips: '2', copies: '3' },
   endText: '---- 已无更多内容 ----',
   logs: { bottom: '滚动到底端时触发', scan: '扫描按钮点击事件', search: '点击搜索按钮' },
 }

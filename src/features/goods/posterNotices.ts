@@ -7,24 +7,24 @@ import { after } from '@/platform/clock'
  * seconds as its `countDown` says.
  */
 export function usePosterNotices() {
-  const posterMsg = shallowReactive<PosterNotice[]>([])
+  const notices = shallowReactive<PosterNotice[]>([])
   let cancelTimer = () => {}
 
   /** Starts the time of the first text anew. A text without `countDown` stays. */
   function restartTimer() {
     cancelTimer()
-    const seconds = Number(posterMsg[0]?.countDown)
+    const seconds = Number(notices[0]?.countDown)
     if (!(seconds > 0)) return
     cancelTimer = after(seconds * 1000, () => {
-      posterMsg.shift()
+      notices.shift()
       restartTimer()
     })
   }
 
   onPosterNotice((notice) => {
-    if (!posterMsg.some(({ id }) => String(id) === String(notice.id))) posterMsg.push(notice)
+    if (!notices.some(({ id }) => String(id) === String(notice.id))) notices.push(notice)
     restartTimer()
   })
   onScopeDispose(() => cancelTimer())
-  return { posterMsg }
+  return { notices }
 }

@@ -57,7 +57,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
   const adding = new Set<string>()
 
   /** Puts one unit into the cart. Once this has worked, the "+1" flies. Other goods can be added meanwhile. */
-  async function touchOnGoods(event: MouseEvent, { code }: GoodsRecord) {
+  async function addToCart(event: MouseEvent, { code }: GoodsRecord) {
     if (!seller()) return askForChoice()
     if (adding.has(code)) return
     adding.add(code)
@@ -76,5 +76,5 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
       { favorite: (mark: GoodsRecord['favoriteGoodsCode']) => (goods.favoriteGoodsCode = mark) },
     )
 
-  return { mark, log, switchFavorite, touchOnGoods, toGoodsDetail }
+  return { mark, log, switchFavorite, addToCart, toGoodsDetail }
 }

@@ -14,12 +14,12 @@ export interface GoodsClasses {
   isLoading: boolean
   /** The classes of the first level couldn't be loaded. */
   isFailed: boolean
-  goodstypes: GoodsCategory[]
+  firstLevel: GoodsCategory[]
   /** "全部", then the classes below the chosen class of the first level. */
-  goodstypesSecondes: GoodsCategory[]
-  leftTypeSelect: string
+  secondLevel: GoodsCategory[]
+  firstTypeCode: string
   firstTypeName: string
-  rightTypeSelect: string
+  secondTypeCode: string
   secondTypeName: string
 }
 
@@ -60,11 +60,11 @@ export function useGoodsClasses(paths = catalogPaths, requestFields: () => Asker
   const classes = reactive<GoodsClasses>({
     isLoading: false,
     isFailed: false,
-    goodstypes: [],
-    goodstypesSecondes: [],
-    leftTypeSelect: '',
+    firstLevel: [],
+    secondLevel: [],
+    firstTypeCode: '',
     firstTypeName: '',
-    rightTypeSelect: '',
+    secondTypeCode: '',
     secondTypeName: '',
   })
 
@@ -87,28 +87,28 @@ export function useGoodsClasses(paths = catalogPaths, requestFields: () => Asker
     classes.isLoading = false
     classes.isFailed = !answer.ok
     showRefusal(answer)
-    classes.goodstypes = answer.ok ? listOf(answer.res?.firstLevel) : []
-    if (!classes.goodstypes.length || classes.leftTypeSelect) return false
-    selectLeftType(classes.goodstypes[0])
+    classes.firstLevel = answer.ok ? listOf(answer.res?.firstLevel) : []
+    if (!classes.firstLevel.length || classes.firstTypeCode) return false
+    selectFirstType(classes.firstLevel[0])
     return true
   }
 
   /** Chooses a class of the first level, with "全部" as the only class below it. */
   function selectAlone({ code, name }: GoodsCategory, allCode = code) {
     secondRequests.drop()
-    classes.leftTypeSelect = code
+    classes.firstTypeCode = code
     classes.firstTypeName = name
-    classes.goodstypesSecondes = [{ code: allCode, name: all }]
-    selectRightType(classes.goodstypesSecondes[0])
+    classes.secondLevel = [{ code: allCode, name: all }]
+    selectSecondType(classes.secondLevel[0])
   }
 
-  function selectLeftType(chosen: GoodsCategory) {
+  function selectFirstType(chosen: GoodsCategory) {
     selectAlone(chosen)
     void loadSecondLevels(chosen)
   }
 
-  function selectRightType({ code, name }: GoodsCategory) {
-    classes.rightTypeSelect = code
+  function selectSecondType({ code, name }: GoodsCategory) {
+    classes.secondTypeCode = code
     classes.secondTypeName = name
   }
 
@@ -118,12 +118,12 @@ export function useGoodsClasses(paths = catalogPaths, requestFields: () => Asker
     const answer = await mainServer.get<{ secondMap?: GoodsCategory[] }>(paths.second, fields, bareJsonType)
     if (!isCurrent()) return
     if (!answer.ok) return showRefusal(answer)
-    classes.goodstypesSecondes.push(...listOf<GoodsCategory>(answer.res?.secondMap))
+    classes.secondLevel.push(...listOf<GoodsCategory>(answer.res?.secondMap))
 
     if (!paths.packages || name !== '面粉') return
     const packages = await mainServer.postJson<GoodsCategory[]>(paths.packages, fields)
-    if (isCurrent() && packages.ok) classes.goodstypesSecondes.push(...listOf<GoodsCategory>(packages.res))
+    if (isCurrent() && packages.ok) classes.secondLevel.push(...listOf<GoodsCategory>(packages.res))
   }
 
-  return { classes, loadClasses, selectLeftType, selectRightType, selectAlone }
+  return { classes, loadClasses, selectFirstType, selectSecondType, selectAlone }
 }

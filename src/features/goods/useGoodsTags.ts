@@ -22,19 +22,19 @@ export function useGoodsTags(classes: GoodsClasses) {
   const chosenTag = shallowRef<GoodsTag>()
 
   /** Loads the tags of the chosen class, and forgets the chosen tag. Call this after every choice of a class. */
-  async function loadThirdType() {
+  async function loadTags() {
     const isCurrent = requests.begin()
     tagRows.value = []
     chosenTag.value = undefined
-    const { leftTypeSelect, rightTypeSelect, secondTypeName } = classes
-    areTagsToCome.value = taggedClasses.includes(leftTypeSelect)
+    const { firstTypeCode, secondTypeCode, secondTypeName } = classes
+    areTagsToCome.value = taggedClasses.includes(firstTypeCode)
     if (!areTagsToCome.value) return
 
     const { customerCode, factoryCode } = dealerFields()
     const level =
       secondTypeName === all
-        ? { oneLevelCode: leftTypeSelect, secondLevelCode: '' }
-        : { secondLevelCode: rightTypeSelect }
+        ? { oneLevelCode: firstTypeCode, secondLevelCode: '' }
+        : { secondLevelCode: secondTypeCode }
     const answer = await mainServer.get<TagsAnswer>(
       '/product/v1/classify/thirdLevel',
       { customerCode, factoryCode, ...level },
@@ -45,5 +45,5 @@ export function useGoodsTags(classes: GoodsClasses) {
     if (!answer.ok) return showRefusal(answer)
     tagRows.value = [listOf(answer.res?.thirdMap), listOf(answer.res?.thirdMapLeval)]
   }
-  return { tagRows, areTagsToCome, chosenTag, loadThirdType }
+  return { tagRows, areTagsToCome, chosenTag, loadTags }
 }

@@ -63,7 +63,7 @@ async function takeSalesman({ userId, userName = '' }: Salesman, isSameDealer: (
   const username = String(userId)
   const key = messages.conversations.find((one) => one.username === username)?.key ?? ''
   const salesman = { key, username, nickName: userName, type: 3 }
-  globalData.msgInfo = salesman
+  globalData.salesmanChat = salesman
   const { name = '', password = '' } = msgUser
   const userInfo = { username: name, password, nickname: dealerUser.loginUserName ?? '' }
   await protectedStore.set('jjimInfo', { userInfo, salesman })

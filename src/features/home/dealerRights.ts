@@ -16,7 +16,7 @@ export async function loadReportLevel() {
 }
 
 /** Loads whether the dealer may fetch goods by tricycle. The answer has no `res`: its whole body is true or false. */
-export async function judgeSanLunCar() {
+export async function loadTricycleRight() {
   const isSameDealer = thisDealerOnly()
   const { pkCustomer } = globalData.dealerUser
   const answer = await mainServer.get('/certificate/judgeSanLunCar', { customerPk: pkCustomer })

@@ -1,4 +1,4 @@
-import { escape2Html } from '@/app/texts'
+import { decodeEntities } from '@/app/texts'
 
 const FULL_WIDTH = 350
 const SMALL = 100
@@ -16,7 +16,7 @@ const withWholeStyles = (html: string) =>
 /** Fits the HTML of a notice to a phone, since it was made for a wide page. `RichText` draws and cleans the result. */
 export function noticeHtml(contentDesc: unknown): string {
   const { body } = new DOMParser().parseFromString(
-    withWholeStyles(escape2Html(String(contentDesc ?? ''))),
+    withWholeStyles(decodeEntities(String(contentDesc ?? ''))),
     'text/html',
   )
   for (const element of body.querySelectorAll<HTMLElement>('[data-src]')) {

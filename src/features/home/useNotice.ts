@@ -29,7 +29,7 @@ const PICTURES = 3
  */
 export function useNotice() {
   const noticeContent = ref<Notice>()
-  const isShowNotice = ref(false)
+  const isNoticeOpen = ref(false)
   const richText = computed(() =>
     Number(noticeContent.value?.contentType) === RICH_TEXT
       ? noticeHtml(noticeContent.value?.contentDesc)
@@ -37,7 +37,7 @@ export function useNotice() {
   )
   const requests = latestOnly()
 
-  async function selectNotice() {
+  async function checkNotice() {
     const isCurrent = requests.begin()
     const { code, vjob, staffUser } = globalData.dealerUser
     const answer = await mainServer.get<Notice | null>('/content/notice', {
@@ -48,13 +48,13 @@ export function useNotice() {
     if (!isCurrent() || (!answer.ok && answer.why === 'network')) return
     const notice = answer.ok && answer.res?.id && !answer.res.signUrl ? answer.res : undefined
     if (notice) noticeContent.value = notice
-    isShowNotice.value = Boolean(notice)
+    isNoticeOpen.value = Boolean(notice)
   }
 
   /** Closes the notice. A check that is still under way is dropped: its answer would open the notice again. */
   function close() {
     requests.drop()
-    isShowNotice.value = false
+    isNoticeOpen.value = false
     return noticeContent.value!
   }
 
@@ -67,12 +67,12 @@ export function useNotice() {
     }
   }
 
-  async function confirmSign() {
+  async function confirmRead() {
     const { id } = close()
     const isSameDealer = thisDealerOnly()
     const answer = await confirmNotice(id)
     if (isSameDealer()) toast(answer.ok ? '确认成功' : '确认失败')
   }
 
-  return { isShowNotice, noticeContent, richText, selectNotice, toNoticeDetail, confirmSign }
+  return { isNoticeOpen, noticeContent, richText, checkNotice, toNoticeDetail, confirmRead }
 }

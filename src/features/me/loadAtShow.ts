@@ -3,7 +3,7 @@ import { globalData, isSignedIn } from '@/app/globalData'
 import { onShow, usePage } from '@/platform/pages'
 
 /** A text that changes when the dealer chooses another factory, or when the factory sells in another way. */
-export const factoryMark = () => [globalData.factory?.code, globalData.factory?.saleType].join()
+export const factoryKey = () => [globalData.factory?.code, globalData.factory?.saleType].join()
 
 /**
  * Calls `load` each time that the page shows. The app may still be signing in then, or the factory may change later. So
@@ -14,7 +14,7 @@ export function loadAtShow(load: () => unknown) {
   const loadSigned = () => isSignedIn() && load()
   onShow(loadSigned)
   watch(
-    () => [globalData.dealerUser.code, factoryMark()].join(),
+    () => [globalData.dealerUser.code, factoryKey()].join(),
     () => isSeen() && loadSigned(),
   )
 }

@@ -29,13 +29,14 @@ export async function openInbox(): Promise<boolean> {
   if (!(await connect(listen))) return false
   if (early) merge(early)
   early = undefined
-  if (!messages.conversations.length && globalData.msgInfo.username) messages.conversations = [salesmanChat()]
+  if (!messages.conversations.length && globalData.salesmanChat.username)
+    messages.conversations = [offeredChat()]
   return true
 }
 
 /** The conversation with the dealer's salesman. It is offered to a dealer who has no conversation yet. */
-function salesmanChat(): ImConversation {
-  const { key = '', username, nickName = '' } = globalData.msgInfo
+function offeredChat(): ImConversation {
+  const { key = '', username, nickName = '' } = globalData.salesmanChat
   return {
     key,
     type: 3,

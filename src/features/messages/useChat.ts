@@ -71,10 +71,10 @@ export function useChat() {
   }
 
   const stopListening = jjim.onMessages((arrived) => {
-    const own = arrived.filter((message) => isSame(chat.info, conversationOf(message, ownName)))
-    if (!own.length) return
-    add(own)
-    for (const message of own) if (message.content.from_id !== ownName) void mirror(message)
+    const added = arrived.filter((message) => isSame(chat.info, conversationOf(message, ownName)))
+    if (!added.length) return
+    add(added)
+    for (const message of added) if (message.content.from_id !== ownName) void mirror(message)
   })
   onScopeDispose(stopListening)
 

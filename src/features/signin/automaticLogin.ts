@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { getTime } from '@/app/dates'
+import { nowText } from '@/app/dates'
 import { globalData, isIos, isSignedIn } from '@/app/globalData'
 import { insertLogInfo } from '@/app/reports'
 import { mainServer, onceMoreOnFallback, switchToFallback, type Answer, type Refusal } from '@/app/servers'
@@ -111,7 +111,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
     const openId = await keptOpenId(LOGIN_AGE, clearAll)
     if (openId) {
       use(openId, 0)
-      loginTrace.add('缓存中获取openId结果为', `(${getTime()}):${JSON.stringify(openId)},`)
+      loginTrace.add('缓存中获取openId结果为', `(${nowText()}):${JSON.stringify(openId)},`)
       return request()
     }
     loginTrace.add('缓存中不存在openId')
@@ -168,7 +168,7 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   function send() {
     stage = 'request'
     report.className = settings.reqUrl + loginPath
-    loginTrace.add('获取用户信息参数为', `(${getTime()}):${JSON.stringify(param)},`)
+    loginTrace.add('获取用户信息参数为', `(${nowText()}):${JSON.stringify(param)},`)
     return askForDealer(param)
   }
 
@@ -275,9 +275,9 @@ export function automaticLogin(onSignedIn: () => void): () => void {
   function sendReport() {
     isReported = true
     report.loginTime ??= now()
-    report.machineType = globalData.phoneVersions
+    report.machineType = globalData.phoneModel
     report.osName = isIos() ? 'IOS' : 'Android'
-    report.failDetail = globalData.loginlog
+    report.failDetail = globalData.loginLog
     report.versionNumber = version
     report.loginType = 'APP'
     void mainServer.postJson('/loginFail/addUserLoginFailInfo', report)

@@ -86,12 +86,12 @@ const digitsOf = (version: string) => version.replace(/\./g, '')
  * dealer was signed in already.
  */
 export async function reportLogin(wasSignedIn: boolean) {
-  const { dealerUser, phoneVersions } = globalData
+  const { dealerUser, phoneModel } = globalData
   const { name, resources } = await phone.version()
   const [installed, loaded] = [digitsOf(name), digitsOf(resources)]
   const version = `v${[...(installed > loaded ? installed : loaded)].join('.')}`
   void mainServer.get('/orderAssistant/v1/saveUserLoginInfoAfterAuthenticated', {
-    phoneModel: phoneVersions,
+    phoneModel,
     username: dealerUser.staffUser,
     customerName: dealerUser.name,
     staffName: dealerUser.loginUserName,

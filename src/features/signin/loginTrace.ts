@@ -1,4 +1,4 @@
-import { getTime } from '@/app/dates'
+import { nowText } from '@/app/dates'
 import { globalData } from '@/app/globalData'
 import { clearAll, store } from '@/app/storage'
 import { now } from '@/platform/clock'
@@ -18,15 +18,15 @@ const hidden = (text: string) => (openId ? text.split(openId).join(shortened(ope
 export const loginTrace = {
   start(version: string) {
     entries = 1
-    globalData.loginlog = `版本:${version},1. app登陆开始(${getTime()})->\n`
+    globalData.loginLog = `版本:${version},1. app登陆开始(${nowText()})->\n`
   },
   /** From here on this openId stands shortened in every entry. */
   hide(secret: string) {
     openId = secret
   },
   /** An entry ends with its time, unless another ending is given. */
-  add(text: string, ending = `(${getTime()}),`) {
-    globalData.loginlog += hidden(`${++entries}. ${text}${ending}\n`)
+  add(text: string, ending = `(${nowText()}),`) {
+    globalData.loginLog += hidden(`${++entries}. ${text}${ending}\n`)
   },
   hidden,
 }
@@ -44,8 +44,8 @@ export function keepLoginTrace() {
     kept = undefined
   }
   // The login page may open again without a login in between: then the trace already begins with the kept ones.
-  if (kept && !globalData.loginlog.startsWith(kept.text)) {
-    globalData.loginlog = `${kept.text}----------\n${globalData.loginlog}`
+  if (kept && !globalData.loginLog.startsWith(kept.text)) {
+    globalData.loginLog = `${kept.text}----------\n${globalData.loginLog}`
   }
-  store.set('loginlog', { time: kept?.time ?? now(), text: globalData.loginlog })
+  store.set('loginlog', { time: kept?.time ?? now(), text: globalData.loginLog })
 }

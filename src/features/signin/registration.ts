@@ -4,8 +4,8 @@ interface Registration {
   phone: string
   userName: string
   /** The password, typed twice. */
-  NewChanges: string
-  NewChangesAgain: string
+  password: string
+  passwordAgain: string
   /** The user agreement is accepted. */
   ischeckbox: boolean
 }
@@ -15,7 +15,7 @@ export function registrationFault(form: Registration): string {
   if (!form.phone) return '手机号不能为空'
   if (!isMobileNumber(form.phone)) return '手机号码有误'
   if (!form.userName) return '姓名不能为空'
-  if (!form.NewChanges) return '请输入密码'
-  if (form.NewChangesAgain !== form.NewChanges) return '两次密码不一致'
+  if (!form.password) return '请输入密码'
+  if (form.passwordAgain !== form.password) return '两次密码不一致'
   return form.ischeckbox ? '' : '请先阅读并同意用户协议'
 }

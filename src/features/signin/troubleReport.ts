@@ -45,7 +45,7 @@ export async function reportTrouble(phone: string, end: (outcome: ReportOutcome)
 }
 
 async function send(phone: string, openId: string): Promise<ReportOutcome> {
-  const report = { loginlog: globalData.loginlog, openId }
+  const report = { loginlog: globalData.loginLog, openId }
   const answer = dealerOf(await mainServer.postJson(`/orderAssistant/v1/checkLoginNew/${phone}`, report))
   const isReceived = answer.ok || answer.why === 'refused'
   return {

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { deepcopy } from '@/app/records'
+import { deepCopy } from '@/app/records'
 import { usePageLog } from '@/app/reports'
 import { mainServer } from '@/app/servers'
 import { isOvernight, showTourFailure, tourLeader, type Trip } from '@/features/tours/tours'
@@ -76,7 +76,7 @@ export function useTripEdits(trips: { refresh(): Promise<void> }) {
   const send: EditTrip = async (trip, change) => {
     const { salesman_name, salesman_code } = await salesman()
     if (!(await readBack(trip))) return false
-    const changed = deepcopy(trip)
+    const changed = deepCopy(trip)
     change(changed)
     log('修改行程')
     const plan = editPlan(trip, changed, { salesman_name, salesman_code })

@@ -9,7 +9,7 @@ import { useWaiting } from '@/app/waiting'
 import { hasPlate, isDriverPhone, isPlate, plateText, splitPlate, type Plate } from '@/features/orders/plate'
 import { ask, toast } from '@/platform/feedback'
 import { onShow, openPage, usePage } from '@/platform/pages'
-import { factoriesWithoutCheck, noPlate, plateLetters, platesOfFactory, provinces } from '@/settings/plates'
+import { factoriesWithoutCheck, noPlate, plateLetters, proposedPlates, provinces } from '@/settings/plates'
 
 const unknownVehicle = '您所选的司机车牌号未查询到车辆环保资料,请前往完善资料或选择其他车牌'
 const refusedVehicle = '邢台厂区没有维护车辆档案或国五以下车辆不允许进厂拉货'
@@ -77,7 +77,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
   const isChecked = () => !isThreeWheeler.value && !factoriesWithoutCheck.includes(factory())
 
   function load() {
-    Object.assign(plate, platesOfFactory[factory()])
+    Object.assign(plate, proposedPlates[factory()])
     void loadHistoryCarNo(true)
     void askForVehicleRule().then(
       (rule) => (state.isRestricted = isRestricted(rule, seller(), globalData.dealerUser.code)),
