@@ -108,7 +108,7 @@ function greeting({ name, height }: PosterKind): string {
 export function posterPicture(path: string): string | undefined {
   const [, lovers] = /poster-77main-(\d)/.exec(path) ?? []
   if (lovers) return loversDay(lovers === '2')
-  const kind = posterKinds.find(({ pictures }) => pictures.picBackImg === path || pictures.borderUrl === path)
+  const kind = posterKinds.find(({ pictures }) => pictures.background === path || pictures.borderUrl === path)
   if (kind?.family === 'framed') return frame(kind)
   if (kind?.family === 'picture') return background(kind)
   if (kind?.family === 'company') return greeting(kind)

@@ -14,10 +14,10 @@ test('a new account is its form; a changed one keeps what the form does not show
     bankClass: { pkBankType: 'bank-1', name: '中国工商银行' },
     cardBank: { pkBankDoc: 'bank-1-1', name: '长安支行' },
     accountNatureIndex: 0,
-    imageUrl: 'card',
-    idCardPeoImage: photo('front'),
-    idCardHuiImage: photo('back'),
-    billCertificateImage: photo('certificate'),
+    cardPhotoKey: 'card',
+    idCardFront: photo('front'),
+    idCardBack: photo('back'),
+    certificate: photo('certificate'),
   }
   const shown = {
     ...{ accname: '裕丰粮油', accnum: '6222020402001234567', accountproperty: 0, cardCurrency: '人民币' },

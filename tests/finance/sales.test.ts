@@ -2,7 +2,7 @@ import { createStandin } from '@standin/index'
 import { expect, test } from 'vitest'
 import { getMonths } from '@/app/dates'
 import { readPurchases } from '@/features/finance/analyses'
-import { isOverSixMonths, readSameMonths, tellMonth } from '@/features/finance/sales'
+import { isOverSixMonths, readSameMonths, monthTexts } from '@/features/finance/sales'
 
 test.each([
   ['2023-08', '2024-01', false],
@@ -21,8 +21,8 @@ test('a month is told with the same one of the year before; what is missing is l
     currY: [{ totalWeight: '12.50', rateOfIncrease: 25 }, { totalWeight: 0 }],
     preY: [{ totalWeight: 10 }],
   })
-  expect(tellMonth(months, 0)).toEqual(['2023-04：10吨', '2024-04：12.5吨', '增长率：25%'])
-  expect(tellMonth(months, 1)).toEqual(['2024-05：0吨'])
+  expect(monthTexts(months, 0)).toEqual(['2023-04：10吨', '2024-04：12.5吨', '增长率：25%'])
+  expect(monthTexts(months, 1)).toEqual(['2024-05：0吨'])
 })
 
 test('the price of a purchase is the second series; a value may stand in a record', () => {

@@ -21,7 +21,8 @@ test.each([
 })
 
 test('what is no picture has a sign and a name; beside a picture, an unknown file counts as one', () => {
-  const typed = (urls: string[], own?: string) => resource(urls, own).certUrl.map(({ type }) => type ?? false)
+  const typed = (urls: string[], own?: string) =>
+    resource(urls, own).certUrl.map(({ hasIcon }) => hasIcon ?? false)
   expect(typed(['a.txt', 'b.jpg', 'c.xlsx'])).toEqual([true, false, true])
   expect(typed(['b.jpg', 'a.txt', 'c.xlsx'])).toEqual([false, false, true])
   expect(resource(['https://x.cn/1.bmp?a=b.c']).certUrl[0].fileName).toBe('证照.bmp')

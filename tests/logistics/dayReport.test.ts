@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { firstTooLong, rangeQuestion, saveRows, stateOf } from '@/features/logistics/dayReport'
+import { firstTooLong, rangeQuestion, toRecords, stateOf } from '@/features/logistics/dayReport'
 
 test.each([
   [{ noodlesSales: '123.45' }, undefined],
@@ -38,7 +38,10 @@ test.each([
 test('each group has its row, with its id and what was typed', () => {
   const dataInfo = [{ proType: 1, daySale: 3 }]
   const dealer = { code: 'c', name: '商行', staffUser: '139', loginUserName: '王' }
-  const rows = saveRows({ noodlesId: 7, noodlesSales: '1.5', flourStock: '', memo: '备注', dataInfo }, dealer)
+  const rows = toRecords(
+    { noodlesId: 7, noodlesSales: '1.5', flourStock: '', memo: '备注', dataInfo },
+    dealer,
+  )
   const shared = {
     createPhone: '139',
     createBy: '王',

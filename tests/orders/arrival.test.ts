@@ -38,7 +38,7 @@ test.each([
   const { date, state } = await arrivalAt(time, { isLocal })
   expect(date.value).toBe(first)
   expect(state.dates.filter(({ disabled }) => disabled).map((one) => one.date)).toEqual(greyed)
-  expect(state.arrivedTime).toBe('')
+  expect(state.chosenTime).toBe('')
 })
 
 test.each([
@@ -59,13 +59,13 @@ test('another day empties the hour, the same day keeps it, and late hours of ano
   })
   chooseTime(2)
   chooseDate(0)
-  expect(state.arrivedTime).toBe('10:00-11:00')
+  expect(state.chosenTime).toBe('10:00-11:00')
 
   standin.fail(hoursPath, { code: 0, res: ['late'], times: 1 })
   const arrive = holdAnswer(standin, hoursPath)
   chooseDate(1)
   chooseDate(2)
-  expect(state.arrivedTime).toBe('')
+  expect(state.chosenTime).toBe('')
   await expect.poll(() => state.timeList).toHaveLength(6)
   await arrive()
   expect([date.value, state.timeList.length]).toEqual(['2027-03-03', 6])
@@ -86,7 +86,7 @@ test.each([
   standin.fail(daysPath, { network: true, times: 1 })
   moveClock((7 + hours) * 3_600_000)
   await nextTick()
-  expect([date.value, state.arrivedTime]).toEqual([day, hour])
+  expect([date.value, state.chosenTime]).toEqual([day, hour])
   moveClock(24 * 3_600_000)
   await expect.poll(() => state.dates[0].date).toBe(isLocal ? '2027-03-04' : '2027-03-03')
 })

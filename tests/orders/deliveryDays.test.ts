@@ -16,13 +16,13 @@ test.each([
   ['the days of the server', [2027, 3, 1], '13', 0, [days.start, days.end]],
 ] as const)('%s', (_, [year, month, day], dealerCode, saleType, [start, end]) => {
   resetClock(new Date(year, month - 1, day, 7))
-  expect(deliveryDays({ saleType, dealerCode, dateMap: readDays(days) })).toEqual({ start, end })
+  expect(deliveryDays({ saleType, dealerCode, allowedDays: readDays(days) })).toEqual({ start, end })
   expect(checkSendDate(end, { start, end }, 0)).toBeUndefined()
 })
 
 test('without days of the server, any of a year', () => {
   resetClock(new Date(2027, 2, 1, 7))
-  expect(deliveryDays({ saleType: 0, dateMap: readDays(null) })).toEqual({
+  expect(deliveryDays({ saleType: 0, allowedDays: readDays(null) })).toEqual({
     start: '2027-03-01',
     end: '2028-02-29',
   })

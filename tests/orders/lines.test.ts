@@ -109,9 +109,9 @@ test('the sums are exact, and only goods sold by weight weigh anything', () => {
     line('0415', '0.20', '20.900'),
     line('0901', '1000.00', '5.000', '个'),
   ])
-  expect(sums).toEqual({ totalamout: '1000.30', totalNum: 3, totalNumT: '1.021', giftT: '0.021' })
+  expect(sums).toEqual({ totalAmount: '1000.30', lineCount: 3, tonnes: '1.021', giftTonnes: '0.021' })
   // The order names its weight with and without gifts.
   expect(commonHead(sums, {} as SubCustomer)).toMatchObject({ totalWeight: '1.021', weight: 1 })
   // If the amounts were rounded before they are added up, the sum would be 0.03.
-  expect(totals(Array(3).fill(line('0201', '0.005', '0'))).totalamout).toBe('0.02')
+  expect(totals(Array(3).fill(line('0201', '0.005', '0'))).totalAmount).toBe('0.02')
 })

@@ -50,7 +50,7 @@ test.each([
   ['the share is rounded to the cent', '0.05', 80, '0.02'],
   ['an account in the red gives nothing', '100.00', -34, '0'],
 ])('%s', (_, money, open, expected) => {
-  expect(group([line('020101', money)], { T1: balance(open) }).groups[0].canUse).toBe(expected)
+  expect(group([line('020101', money)], { T1: balance(open) }).groups[0].deduction).toBe(expected)
 })
 
 test.each([
@@ -116,48 +116,48 @@ test.each([
       ['r2', 33.334],
     ],
   ],
-])('records of %j cover %s', (remains, canUse, expected) => {
+])('records of %j cover %s', (remains, deduction, expected) => {
   const [{ ...one }] = group([line('020101', '1000.00')], { T1: balance(...remains) }).groups
-  const { T1 } = chooseRebates([{ ...one, canUse }], { T1: balance(...remains) })
-  expect(T1.map(({ rebateId, canremain }) => [rebateId, canremain])).toEqual(expected)
+  const { T1 } = chooseRebates([{ ...one, deduction }], { T1: balance(...remains) })
+  expect(T1.map(({ rebateId, used }) => [rebateId, used])).toEqual(expected)
 })
 
 test.each([
   ['35', [20], [10, 5]],
   ['15', [15], []],
-])('%s yuan of noodles and sheets come from both accounts, each record once', (canUse, noodles, sheets) => {
-  const balances = { [noodle]: balance(20), [sheet]: balance(10, 30) }
-  const { groups, accounts } = group([line('020201', '1000.00')], balances)
-  expect(groups[0].balance).toBe(6000)
-  const choice = chooseRebates([{ ...groups[0], canUse }], balances)
-  expect([noodle, sheet].map((key) => choice[key].map(({ canremain }) => canremain))).toEqual([
-    noodles,
-    sheets,
-  ])
-  const sent = rebateLines([{ ...groups[0], canUse }], accounts)
-  expect(sent.reduce((sum, { price }) => sum + price, 0)).toBe(-Number(canUse))
-  expect(sent[0]).toMatchObject({
-    pkMaterial: '1001DS1000000000FKRI',
-    paper: 0,
-    assistNum: 1,
-    rebateId: 'r0',
-  })
-})
+])(
+  '%s yuan of noodles and sheets come from both accounts, each record once',
+  (deduction, noodles, sheets) => {
+    const balances = { [noodle]: balance(20), [sheet]: balance(10, 30) }
+    const { groups, accounts } = group([line('020201', '1000.00')], balances)
+    expect(groups[0].balance).toBe(6000)
+    const choice = chooseRebates([{ ...groups[0], deduction }], balances)
+    expect([noodle, sheet].map((key) => choice[key].map(({ used }) => used))).toEqual([noodles, sheets])
+    const sent = rebateLines([{ ...groups[0], deduction }], accounts)
+    expect(sent.reduce((sum, { price }) => sum + price, 0)).toBe(-Number(deduction))
+    expect(sent[0]).toMatchObject({
+      pkMaterial: '1001DS1000000000FKRI',
+      paper: 0,
+      assistNum: 1,
+      rebateId: 'r0',
+    })
+  },
+)
 
 test('an account in the red leaves its records alone, though its group has money', () => {
   const balances = { [noodle]: { ...balance(100), sumMoney: -34 }, [sheet]: balance(90) }
   const { groups, accounts } = group([line('020201', '1000.00')], balances)
-  expect(groups[0].canUse).toBe('56')
+  expect(groups[0].deduction).toBe('56')
   expect(rebateLines(groups, accounts)).toMatchObject([{ price: -56, pkMaterial: '1001DS10000000031UBL' }])
 })
 
 test('the funds may use their balance, but together no more than the money of their lines', () => {
   const balances = { yibuNoodleFund: balance(120), yibuFlourFund: balance(60) }
   const { groups, accounts } = group([line('0703', '100.00', { prodType: noodle })], balances)
-  expect(groups.map(({ canUse }) => canUse)).toEqual(['120', '60'])
+  expect(groups.map(({ deduction }) => deduction)).toEqual(['120', '60'])
   const text = '您的集团一部挂面基金+集团一部面粉基金最多使用100元'
   expect(checkFunds(groups)).toEqual({ text, ms: 3500, row: '集团一部挂面基金' })
-  groups[0].canUse = '40'
+  groups[0].deduction = '40'
   expect(checkFunds(groups)).toBeUndefined()
   expect(rebateLines(groups, accounts).map(({ price }) => price)).toEqual([-40, -60])
 })
@@ -171,9 +171,9 @@ test.each<[string, string, string, number?]>([
   ['', '0', ''],
   ['1a', '50.00', ''],
   ['-5', '50.00', ''],
-])('a typed amount of %j becomes %s', (text, canUse, message, open = 80) => {
+])('a typed amount of %j becomes %s', (text, deduction, message, open = 80) => {
   const [one] = group([line('020101', '100.00')], { T1: balance(open) }).groups
-  expect(typedAmount(one, text, one.canUse, 0.5)).toEqual({ canUse, message })
+  expect(typedAmount(one, text, one.deduction, 0.5)).toEqual({ deduction, message })
 })
 
 test.each([
@@ -185,7 +185,7 @@ test.each([
   const known = Object.entries(materialMap).filter(([pk]) => !missing.includes(pk))
   const lines = [line('020201', '100.00')]
   const { groups, accounts, lacksMaterial } = groupLines(lines, balances, 0.5, Object.fromEntries(known))
-  expect(groups.map(({ canUse }) => canUse)).toEqual(shown)
+  expect(groups.map(({ deduction }) => deduction)).toEqual(shown)
   expect(rebateLines(groups, accounts).map(({ price }) => price)).toEqual(sent)
   expect(lacksMaterial).toBe(missing.length > 0)
 })

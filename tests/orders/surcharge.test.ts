@@ -24,7 +24,7 @@ function orderOf(all: (typeof bran)[], isCopy: boolean) {
     : fromCartLines(figured.map(({ one, ...rest }) => ({ ...rest, material: one })))
   const day = { isToday: true }
   const surcharge = surchargeOf({ lines: () => lines, rules, isToday: () => day.isToday, needsAll: isCopy })
-  return { lines, day, ...surcharge, total: () => totals(lines).totalamout }
+  return { lines, day, ...surcharge, total: () => totals(lines).totalAmount }
 }
 
 test.each([

@@ -43,11 +43,11 @@ function drawingOf(name: KindName, { form, pictures = {}, ...own }: Own = {}) {
   const poster: Poster = {
     kind: posterKinds.find((kind) => kind.name === name)!,
     goods: { code: '1', name: '高筋粉', materialSpec: '5kg/袋' },
-    isSameGoodsImg: true,
-    isSameGiftImg: true,
+    keepsGoodsPicture: true,
+    keepsGiftPicture: true,
     printedCompanyName: '',
-    linkPerson: '',
-    managerList: [],
+    contactPerson: '',
+    allContacts: [],
     pinyin: '',
     loginUserName: '张三',
     ...own,
@@ -87,7 +87,7 @@ describe('prices of promotion posters', () => {
 
   test('the badge of 满赠 grows with its text', () => {
     const badge = (price: string) =>
-      pictureOf('priceUrl', drawingOf('满赠', { form: { price, unit: '箱' } }).steps)
+      pictureOf('priceBadge', drawingOf('满赠', { form: { price, unit: '箱' } }).steps)
     expect(badge('88')).toMatchObject({ x: 33, width: 160 })
     expect(badge('12888.50')).toMatchObject({ x: 33, width: 28 * (2 + 9 * 0.6) })
   })
@@ -108,10 +108,10 @@ const longContact = '裕丰粮油贸易有限公司王建国经理总部'
 
 test.each<[KindName, Own, string]>([
   ['热卖', { goods: { code: '1', name: '有机石磨全麦高筋面包粉家庭装加' } }, '有机石磨全麦高筋面包粉家'],
-  ['花好月圆', { linkPerson: longContact }, longContact],
-  ['国庆', { linkPerson: longContact }, longContact],
-  ['粽香端午', { managerList: [longContact, `${longContact}2`] }, longContact],
-  ['粽香端午', { managerList: [longContact, `${longContact}2`] }, `${longContact}2`],
+  ['花好月圆', { contactPerson: longContact }, longContact],
+  ['国庆', { contactPerson: longContact }, longContact],
+  ['粽香端午', { allContacts: [longContact, `${longContact}2`] }, longContact],
+  ['粽香端午', { allContacts: [longContact, `${longContact}2`] }, `${longContact}2`],
 ])('%s: a long text lies over no other and ends on the poster: %o', (name, own, text) => {
   const texts = textsOf(drawingOf(name, own).steps)
   const span = ({ x, size, align, ...step }: TextStep) => {
@@ -164,16 +164,16 @@ test.each<[KindName, Own, string]>([
 
 test('a gift is framed on an own photo, and lies below the frame of 圣诞 alone', () => {
   const pictures = { giftUrl: true }
-  const framed = (isSameGoodsImg: boolean) =>
-    drawingOf('双11来袭', { pictures, isSameGoodsImg }).steps.some(
+  const framed = (keepsGoodsPicture: boolean) =>
+    drawingOf('双11来袭', { pictures, keepsGoodsPicture }).steps.some(
       (step) => 'stroke' in step && step.type === 'box',
     )
   expect([framed(true), framed(false)]).toEqual([false, true])
 
   const order = (name: KindName) =>
     drawingOf(name, { pictures }).steps.flatMap((step) => (step.type === 'picture' ? [step.name] : []))
-  expect(order('圣诞').slice(0, 4)).toEqual(['goods', 'giftUrl', 'giftUrlLogo', 'borderUrl'])
-  expect(order('元旦').slice(0, 4)).toEqual(['goods', 'borderUrl', 'giftUrl', 'giftUrlLogo'])
+  expect(order('圣诞').slice(0, 4)).toEqual(['goods', 'giftUrl', 'giftBadge', 'borderUrl'])
+  expect(order('元旦').slice(0, 4)).toEqual(['goods', 'borderUrl', 'giftUrl', 'giftBadge'])
 })
 
 test.each([
@@ -195,8 +195,8 @@ test.each([
       ['乙', 521.5, 1286],
     ],
   ],
-])('contacts of 粽香端午: %s', (_, managerList, places) => {
-  const texts = textsOf(drawingOf('粽香端午', { managerList }).steps)
+])('contacts of 粽香端午: %s', (_, allContacts, places) => {
+  const texts = textsOf(drawingOf('粽香端午', { allContacts }).steps)
   expect(texts.filter(({ size }) => size === 16).map(({ text, x, y }) => [text, x, y])).toEqual(places)
 })
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { firstFault } from '@/app/faults'
 import { dealerDefaults, globalData } from '@/app/globalData'
-import { datesWith, editKeys } from '@/features/posters/editKeys'
+import { datesWith, edits } from '@/features/posters/edits'
 import { offeredKinds, posterKinds, type EditKey, type KindName } from '@/features/posters/kinds'
 import {
   companyLine,
@@ -73,12 +73,12 @@ test.each<[EditKey, KindName, Partial<PosterTexts>, string | undefined]>([
   ['price', '热卖', { eachCeiling: '10', inventory: '5' }, '每人限购不得大于本次销售总量'],
   ['slogan', '欢度国庆', { slogan: '十'.repeat(11) }, '活动标语最多10个字'],
   ['slogan', '端午', { slogan: '十'.repeat(12) }, undefined],
-  ['815company', '国庆', { linkPerson: '王'.repeat(19) }, '联系人最多18个字'],
-  ['bless', '春节拜年', { blessText: '福'.repeat(20) }, '祝福语最多19个字'],
+  ['company', '国庆', { contactPerson: '王'.repeat(19) }, '联系人最多18个字'],
+  ['greeting', '春节拜年', { blessText: '福'.repeat(20) }, '祝福语最多19个字'],
 ])('an edit of %s for %s with %o', (key, name, changes, text) => {
-  const contacts = { linkPerson: '', manager1: '', manager2: '', manager3: '', manager4: '' }
+  const contacts = { contactPerson: '', contact1: '', contact2: '', contact3: '', contact4: '' }
   const edited = { ...openingForm(goods, ''), ...contacts, ...changes }
-  expect(firstFault(editKeys[key].faults!(edited, kindOf(name)))?.text).toBe(text)
+  expect(firstFault(edits[key].faults!(edited, kindOf(name)))?.text).toBe(text)
 })
 
 test.each<[KindName, Partial<PosterTexts>, string | undefined]>([

@@ -4,8 +4,8 @@ import {
   formerPrice,
   periodText,
   writeLines,
-  drawTextVertical,
-  drawVerbatim,
+  writeColumn,
+  writeByCharacter,
   writeName,
 } from '@/features/posters/texts'
 
@@ -57,14 +57,14 @@ test('lines are as many as it takes, below each other', () => {
 })
 
 test('character by character, a line holds what begins before its end', () => {
-  const { steps } = drawVerbatim('面'.repeat(14), { x: 40, y: 100, size: 28 }, 440)
+  const { steps } = writeByCharacter('面'.repeat(14), { x: 40, y: 100, size: 28 }, 440)
   expect(steps[12]).toMatchObject({ x: 412, y: 100 })
   expect(steps[13]).toMatchObject({ x: 40, y: 133.6 })
-  expect(drawVerbatim('5面粉', { x: 0, y: 0, size: 10 }).steps.map(({ x }) => x)).toEqual([0, 7, 20])
+  expect(writeByCharacter('5面粉', { x: 0, y: 0, size: 10 }).steps.map(({ x }) => x)).toEqual([0, 7, 20])
 })
 
 test('a column ends at its place, with digits on their side', () => {
-  const steps = drawTextVertical('5袋装', { x: 660, y: 520, size: 30 })
+  const steps = writeColumn('5袋装', { x: 660, y: 520, size: 30 })
   expect(steps.map(({ text, y, angle }) => [text, y, angle])).toEqual([
     ['5', 461.5, 90],
     ['袋', 488, 0],

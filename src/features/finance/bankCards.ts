@@ -46,12 +46,12 @@ export interface BankClass {
 }
 
 /** A bank branch in the maker's list. */
-export interface BankDocument {
+export interface BankBranch {
   pkBankDoc?: string
   name?: string
 }
 
-export const natureList = [
+export const accountNatures = [
   { code: '0', name: '公司账户' },
   { code: '1', name: '个人账户' },
 ]
@@ -60,13 +60,13 @@ interface BankCardForm {
   accountName: string
   cardNo: string
   bankClass?: BankClass
-  cardBank?: BankDocument
+  cardBank?: BankBranch
   accountNatureIndex: number
   /** The key under which the server keeps the photo of the card. The photo is never shown. */
-  imageUrl: string
-  idCardPeoImage: Photo
-  idCardHuiImage: Photo
-  billCertificateImage: Photo
+  cardPhotoKey: string
+  idCardFront: Photo
+  idCardBack: Photo
+  certificate: Photo
 }
 
 export const photoOf = (key?: string, url?: string): Photo => ({ key: key ?? '', url: url ?? '' })
@@ -77,11 +77,11 @@ export const toForm = (card: BankCard): BankCardForm => ({
   cardNo: String(card.accnum ?? ''),
   bankClass: card.pkBankType ? { pkBankType: card.pkBankType, name: card.bankName } : undefined,
   cardBank: card.bankArea ? { pkBankDoc: card.pkBankDoc, name: card.bankArea } : undefined,
-  accountNatureIndex: natureList.findIndex(({ code }) => code === String(card.accountproperty)),
-  imageUrl: card.imageUploadUrl ?? '',
-  idCardPeoImage: photoOf(card.idCardFrontImageUploadUrl, card.idCardFrontImageOssShowUrl),
-  idCardHuiImage: photoOf(card.idCardBackImageUploadUrl, card.idCardBackImageOssShowUrl),
-  billCertificateImage: photoOf(card.certificateImageUploadUrl, card.certificateImageOssShowUrl),
+  accountNatureIndex: accountNatures.findIndex(({ code }) => code === String(card.accountproperty)),
+  cardPhotoKey: card.imageUploadUrl ?? '',
+  idCardFront: photoOf(card.idCardFrontImageUploadUrl, card.idCardFrontImageOssShowUrl),
+  idCardBack: photoOf(card.idCardBackImageUploadUrl, card.idCardBackImageOssShowUrl),
+  certificate: photoOf(card.certificateImageUploadUrl, card.certificateImageOssShowUrl),
 })
 
 const digits = ({ cardNo }: BankCardForm) => cardNo.replace(/\s/g, '')
@@ -93,10 +93,10 @@ export function missingField(form: BankCardForm) {
     ['银行类别', form.bankClass],
     ['银行卡号', digits(form)],
     ['开户银行', form.cardBank?.name],
-    ['账户性质', natureList[form.accountNatureIndex]],
-    ['身份证人像面', form.idCardPeoImage.key],
-    ['身份证国徽面', form.idCardHuiImage.key],
-    ['开票证明', form.billCertificateImage.key],
+    ['账户性质', accountNatures[form.accountNatureIndex]],
+    ['身份证人像面', form.idCardFront.key],
+    ['身份证国徽面', form.idCardBack.key],
+    ['开票证明', form.certificate.key],
   ]
   return firstFault(fields.map(([row, value]) => !value && { text: `${row}不能为空`, row }))
 }
@@ -114,7 +114,7 @@ export function toBankCard(form: BankCardForm, dealer: DealerUser, changed?: Ban
     accname: form.accountName,
     accnum: digits(form),
     accclass: kept.accclass,
-    accountproperty: Number(natureList[form.accountNatureIndex].code),
+    accountproperty: Number(accountNatures[form.accountNatureIndex].code),
     contactpsn: kept.contactpsn,
     tel: kept.tel,
     accstate: kept.accstate,
@@ -125,10 +125,10 @@ export function toBankCard(form: BankCardForm, dealer: DealerUser, changed?: Ban
     bankName: form.bankClass?.name,
     pkBankType: form.bankClass?.pkBankType,
     status: kept.status,
-    imageUploadUrl: form.imageUrl,
-    idCardFrontImageUploadUrl: form.idCardPeoImage.key,
-    idCardBackImageUploadUrl: form.idCardHuiImage.key,
-    certificateImageUploadUrl: form.billCertificateImage.key,
+    imageUploadUrl: form.cardPhotoKey,
+    idCardFrontImageUploadUrl: form.idCardFront.key,
+    idCardBackImageUploadUrl: form.idCardBack.key,
+    certificateImageUploadUrl: form.certificate.key,
     ...(changed ? { id: changed.id, updator: pkCustomer } : { creator: pkCustomer }),
   }
 }

@@ -37,9 +37,9 @@ const certificate: Upload<Photo> = (file, preImgSaveUrl) =>
 
 /** The photos that every account needs. */
 export const photoSlots = [
-  { label: '身份证人像面', member: 'idCardPeoImage', upload: idCard('1', 'idCardFront') },
-  { label: '身份证国徽面', member: 'idCardHuiImage', upload: idCard('2', 'idCardBack') },
-  { label: '开票证明', member: 'billCertificateImage', upload: certificate },
+  { label: '身份证人像面', member: 'idCardFront', upload: idCard('1', 'idCardFront') },
+  { label: '身份证国徽面', member: 'idCardBack', upload: idCard('2', 'idCardBack') },
+  { label: '开票证明', member: 'certificate', upload: certificate },
 ] as const
 
 /** Sends a photo of the card, from which the server reads the card's number. The number may come back empty. */

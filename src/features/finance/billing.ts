@@ -9,14 +9,14 @@ export interface CorpEntry {
   name: string
 }
 
-export interface BalanceBaseInfo {
+export interface BillingInfo {
   /** "YYYY-MM", the latest first. */
   monthList: string[]
   subCustomers: SubCustomer[]
   /** The month that the pages of balances and invoices show at first. */
   newMonth: string
   /** The companies by which the dealer can filter his invoices. */
-  invoiceCompany: CorpEntry[]
+  invoiceCompanies: CorpEntry[]
 }
 
 /** The money account of one billing unit in one month, its amounts in yuan. */
@@ -30,22 +30,22 @@ export interface BalanceAccount {
 }
 
 /** Asks for the dealer's billing units, and for the months that the finance pages can show. */
-export async function loadBaseRebate() {
+export async function loadBillingInfo() {
   const query = { customerCode: globalData.dealerUser.code }
   const answer = await mainServer.get('/orderAssistant/v1/balance/toBalance', query, formType)
   if (!answer.ok) return answer
   const info = recordOf(answer.res)
-  const res: BalanceBaseInfo = {
+  const res: BillingInfo = {
     monthList: textsOf(info.monthList),
     subCustomers: listOf<SubCustomer>(info.subCustomers),
     newMonth: textsOf([info.newMonth])[0] ?? '',
-    invoiceCompany: listOf<CorpEntry>(info.invoiceCompany),
+    invoiceCompanies: listOf<CorpEntry>(info.invoiceCompany),
   }
   return { ...answer, res }
 }
 
 /** Asks for those of the maker's companies from which the dealer buys. */
-export async function getCorp() {
+export async function getCorps() {
   const query = { pkCustomer: globalData.dealerUser.pkCustomer }
   const answer = await mainServer.get('/product/v1/get/factorysNew', query, formType)
   if (!answer.ok) return answer

@@ -129,14 +129,14 @@ const isTooLong = ({ mode, value }: FormValue) =>
 const isMissing = (value: FormValue) =>
   isRequired(value) && (value.value ?? '') === '' && !(value.inList && value.name === 'goodsCode')
 
-const recordOf = (elements: PolicyFormElement[]) =>
+const namedValues = (elements: PolicyFormElement[]) =>
   Object.fromEntries(elements.filter(({ name }) => name).map(({ name, value }) => [name, value]))
 
 /** Makes an application from the form, and finds the first fault in what the dealer has filled in. */
 export function readForm(elements: PolicyFormElement[]) {
-  const application: PolicyApplication = { ncPolicy: recordOf(elements.filter(({ list }) => !list)) }
+  const application: PolicyApplication = { ncPolicy: namedValues(elements.filter(({ list }) => !list)) }
   for (const { name, list } of elements) {
-    if (list?.length) application[String(name)] = list.map(recordOf)
+    if (list?.length) application[String(name)] = list.map(namedValues)
   }
 
   const values = valuesOf(elements)
@@ -164,9 +164,9 @@ export const approvalChain = (chain: ApprovalNode[], dealer: Approver, salesman:
 
 export interface PolicyListRow {
   id?: PolicyId
-  goodNames: string[]
+  goodsNames: string[]
   /** The state of the application, as an index in `policyStates`. */
-  type: number
+  state: number
   time?: string
 }
 
@@ -182,8 +182,8 @@ export function toListRow({ ncPolicy, newList }: PolicyApplication): PolicyListR
   const { id, state, applyTime } = ncPolicy
   return {
     id,
-    goodNames: textsOf(listOf<{ goodsName?: string }>(newList).map(({ goodsName }) => goodsName)),
-    type: { 1: 3, 2: 2 }[Number(state)] ?? 1,
+    goodsNames: textsOf(listOf<{ goodsName?: string }>(newList).map(({ goodsName }) => goodsName)),
+    state: { 1: 3, 2: 2 }[Number(state)] ?? 1,
     time: applyTime,
   }
 }

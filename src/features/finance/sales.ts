@@ -31,7 +31,7 @@ export function readSameMonths({ month, currY, preY }: Record<string, unknown>):
 }
 
 /** What the dealer reads when he touches a month of the chart. */
-export function tellMonth({ labels, series: [before, now], growth }: SameMonths, at: number): string[] {
+export function monthTexts({ labels, series: [before, now], growth }: SameMonths, at: number): string[] {
   const [year, month] = labels[at].split('-')
   const lines: [string, number | null | undefined, string][] = [
     [`${Number(year) - 1}-${month}`, before.data[at], '吨'],

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { loadOnce } from '@/app/loadOnce'
 import { nothing, type Answer } from '@/app/servers'
 import type { SubCustomer } from '@/app/types'
-import { loadBaseRebate, type BalanceBaseInfo, type CorpEntry } from '@/features/finance/billing'
+import { loadBillingInfo, type BillingInfo, type CorpEntry } from '@/features/finance/billing'
 import { onLoad } from '@/platform/pages'
 
 interface Options {
@@ -13,7 +13,7 @@ interface Options {
    */
   unit: 'none' | 'first' | 'firstIfAny'
   /** Gives the month that is chosen at first, unless the page is opened with one. */
-  month?: (info: BalanceBaseInfo) => string | undefined
+  month?: (info: BillingInfo) => string | undefined
   /** The page is opened with a month and a unit (`selectDate`, `customer`), or with a unit's code (`cusCode`). */
   handedOver?: true
   /** Writes the dealer's choices to the operation log. */
@@ -34,7 +34,7 @@ interface HandedOver {
  * The billing unit and the months that a finance page shows. `BillingBar` lets the dealer choose them. Before the page
  * asks for its own list, it waits for `ready`:
  *
- *     usePagedList(async () => (await billing.ready()) ?? mainServer.postForm(…, { month: billing.selectDate }))
+ *     usePagedList(async () => (await billing.ready()) ?? mainServer.postForm(…, { month: billing.month }))
  */
 export function useBilling({
   unit,
@@ -53,17 +53,17 @@ export function useBilling({
     monthList: [] as string[],
     /** The earliest first. Pages that show one month have only that one here. */
     selectedMonthList: [] as string[],
-    invoiceCompany: [] as CorpEntry[],
+    invoiceCompanies: [] as CorpEntry[],
 
     /** The chosen billing unit. */
     get customer(): SubCustomer | undefined {
       return this.subCustomers[this.customerIndex]
     },
     /** The code of the chosen unit, for requests. It is empty if no unit is chosen. */
-    get selectDealerCode(): string {
+    get unitCode(): string {
       return this.customer?.code ?? ''
     },
-    get selectDate(): string {
+    get month(): string {
       return this.selectedMonthList[0] ?? ''
     },
 
@@ -74,7 +74,7 @@ export function useBilling({
     async ready(): Promise<Answer<undefined> | undefined> {
       const refusal = await load()
       if (refusal) return refusal
-      const isMissing = (unit === 'first' && !billing.customer) || (month && !billing.selectDate)
+      const isMissing = (unit === 'first' && !billing.customer) || (month && !billing.month)
       return isMissing ? nothing : undefined
     },
     query: () => onQuery(),
@@ -90,8 +90,8 @@ export function useBilling({
     },
   })
 
-  const load = loadOnce(loadBaseRebate, (info) => {
-    const { monthList, subCustomers, invoiceCompany } = info
+  const load = loadOnce(loadBillingInfo, (info) => {
+    const { monthList, subCustomers, invoiceCompanies } = info
     const { selectDate = '', customer, cusCode } = handed
     const own = subCustomers.findIndex(({ code, pkCustomer }) =>
       customer ? String(pkCustomer) === String(customer.pkCustomer) : String(code) === String(cusCode),
@@ -100,7 +100,7 @@ export function useBilling({
     Object.assign(billing, {
       monthList,
       subCustomers,
-      invoiceCompany,
+      invoiceCompanies,
       customerIndex: unit === 'none' ? own : Math.max(0, own),
       selectedMonthList: first ? [first] : [],
     })

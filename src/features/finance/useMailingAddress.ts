@@ -19,10 +19,10 @@ export function useMailingAddress() {
   const mailing = reactive({
     /** Whether the receipt is mailed. This is so only for dealers who have goods delivered. */
     isMailed: false,
-    defaultAddress: {} as MailingAddress,
+    address: {} as MailingAddress,
 
     get isMissing(): boolean {
-      return this.isMailed && !this.defaultAddress.id
+      return this.isMailed && !this.address.id
     },
     /**
      * Called for each receipt. The default address takes the place of the one chosen for an earlier receipt. If it can't
@@ -40,31 +40,31 @@ export function useMailingAddress() {
       const defaultAddress = (address: MailingAddress) => {
         // The default address may still be loading. It must not replace the chosen one.
         requests.drop()
-        mailing.defaultAddress = address
+        mailing.address = address
       }
-      const { id } = mailing.defaultAddress
+      const { id } = mailing.address
       return openPage('secondPages/deliveryAddress/addressList', { invoice: true, id }, { defaultAddress })
     },
   })
 
   async function loadDefault() {
     const isCurrent = requests.begin()
-    mailing.defaultAddress = {}
+    mailing.address = {}
     const answer = await mainServer.postForm('/orderAssistant/v1/getCustDefaultInvoiceAddress', {
       customerPk: globalData.dealerUser.pkCustomer,
     })
-    if (answer.ok && isRecord(answer.res) && isCurrent()) mailing.defaultAddress = answer.res
+    if (answer.ok && isRecord(answer.res) && isCurrent()) mailing.address = answer.res
   }
 
   /** Loads the chosen address again, since the dealer may have changed or deleted it. */
   async function readAgain() {
-    const { id } = mailing.defaultAddress
+    const { id } = mailing.address
     if (!id) return
     const isCurrent = requests.begin()
     const answer = await addressKind(true).askForList()
     if (!answer.ok || !isCurrent()) return
     const held = listOf<MailingAddress>(answer.res).find((address) => String(address.id) === String(id))
-    if (held) mailing.defaultAddress = held
+    if (held) mailing.address = held
     else void loadDefault()
   }
   onChanged('addresses', readAgain)

@@ -59,7 +59,7 @@ export function useSalesQuery<Report extends object>(
     endMonth: monthText(),
     classRange: classes,
     classIndex: 0,
-    customerIndex: 0,
+    partyIndex: 0,
     parties,
     report,
     /** The conditions with which the report was asked for. They are undefined as long as there is no report. */
@@ -70,7 +70,7 @@ export function useSalesQuery<Report extends object>(
         startMonth: sales.startMonth,
         endMonth: sales.endMonth,
         goods: sales.classRange[sales.classIndex],
-        customerCode: parties.rows[sales.customerIndex]?.code ?? '',
+        customerCode: parties.rows[sales.partyIndex]?.code ?? '',
       }
     },
     /** Whether the dealer has changed the conditions since the report was asked for. */
@@ -95,7 +95,7 @@ export function useSalesQuery<Report extends object>(
       if (month < sales.startMonth) toast('结束日期不得小于开始日期')
     },
     chooseClass: (index: number) => void (sales.classIndex = index),
-    chooseParty: (index: number) => void (sales.customerIndex = index),
+    chooseParty: (index: number) => void (sales.partyIndex = index),
 
     query(): void {
       if (!parties.rows.length) return void parties.reload()

@@ -37,8 +37,8 @@ export interface AddressQuery {
 export interface AddressForm {
   name: string
   phone: string
-  detailStr: string
-  isdefault: boolean
+  detail: string
+  isDefault: boolean
 }
 
 interface FilledForm {
@@ -102,8 +102,8 @@ const delivery: AddressKind = {
       form: {
         name: text(linkManName),
         phone: text(linkManTel),
-        detailStr: afterRegions(text(detailInfo), regions),
-        isdefault: defaultFalg === 'Y',
+        detail: afterRegions(text(detailInfo), regions),
+        isDefault: defaultFalg === 'Y',
       },
       regions,
     }
@@ -116,10 +116,10 @@ const delivery: AddressKind = {
       linkManName: form.name,
       linkManTel: form.phone,
       ...regionKeys(place),
-      detailInfo: form.detailStr,
+      detailInfo: form.detail,
       billId: isNew(query) ? '' : query.pkaddress,
       operationFlag: isNew(query) ? 0 : 1,
-      defaultFalg: form.isdefault ? 'Y' : 'N',
+      defaultFalg: form.isDefault ? 'Y' : 'N',
     })
   },
 }
@@ -148,8 +148,8 @@ const mailing: AddressKind = {
     form: {
       name: text(name),
       phone: text(tel),
-      detailStr: text(addressDetail),
-      isdefault: String(defaultFlag) === '1',
+      detail: text(addressDetail),
+      isDefault: String(defaultFlag) === '1',
     },
     regions: [province, city, vsection].map(text),
   }),
@@ -160,8 +160,8 @@ const mailing: AddressKind = {
       name: form.name,
       tel: form.phone,
       ...regionKeys(place),
-      addressDetail: form.detailStr,
-      defaultFlag: form.isdefault ? 1 : 0,
+      addressDetail: form.detail,
+      defaultFlag: form.isDefault ? 1 : 0,
     }
     return isNew(query)
       ? mainServer.postJson('/orderAssistant/v1/addCustInvoiceAddress', {
@@ -193,7 +193,7 @@ async function findAddress({ kind, query, form, place }: FilledAddress) {
   const answer = await kind.askForList()
   if (!answer.ok) return answer
   const isSent = ({ form: stored, regions }: FilledForm) =>
-    stored.detailStr === form.detailStr &&
+    stored.detail === form.detail &&
     place.every(({ pkRegion, regionName }, level) =>
       [pkRegion, regionName].map(String).includes(regions[level]),
     )
@@ -224,16 +224,16 @@ export function afterRegions(address: string, regions: string[]): string {
   return address
 }
 
-const zhixiaList = ['北京市', '天津市', '上海市', '重庆市']
-const onlyProvinceList = ['台湾省', '香港特别行政区', '澳门特别行政区']
+const municipalities = ['北京市', '天津市', '上海市', '重庆市']
+const undividedProvinces = ['台湾省', '香港特别行政区', '澳门特别行政区']
 
 /**
  * Loads the regions below a region, or all provinces if there is no `region`. A municipality has no cities, and some
  * provinces have no regions at all. Then the region itself is given.
  */
 export async function childrenOf(region: Region | undefined, level: number): Promise<Region[] | undefined> {
-  if (region && onlyProvinceList.includes(region.regionName)) return [region]
-  if (region && level === 1 && zhixiaList.includes(region.regionName)) return [region]
+  if (region && undividedProvinces.includes(region.regionName)) return [region]
+  if (region && level === 1 && municipalities.includes(region.regionName)) return [region]
   const answer = await mainServer.postForm('/orderAssistant/v1/getRegion', {
     regionPk: region?.pkRegion ?? '~',
   })

@@ -7,9 +7,9 @@ export interface LicenceFile {
   fileName?: string
   downloadUrl?: string
   certId?: string
-  /** True for a file that isn't a picture: `downImg` is shown in its place. */
-  type?: true
-  downImg?: string
+  /** True for a file that isn't a picture: `icon` is shown in its place. */
+  hasIcon?: true
+  icon?: string
 }
 
 /** A certificate, a report or something else that one of the maker's companies publishes, with its files. */
@@ -37,7 +37,7 @@ function kindOf({ imgUrl }: LicenceFile): FileKind {
 }
 
 /** The two icons for a file that isn't a picture: one for the list, one for the viewer. */
-function signsOf(kind: FileKind) {
+function iconsOf(kind: FileKind) {
   const { imgUrlPrefix, defaultFile } = settings
   if (kind === 'pdf') return [`${imgUrlPrefix}my/pdf.png`, `${imgUrlPrefix}my/pdfAll.png`]
   if (kind === 'archive') return [`${imgUrlPrefix}my/zip.png`, `${imgUrlPrefix}my/zipAll.png`]
@@ -55,9 +55,9 @@ export function readResource(resource: LicenceResource): LicenceResource {
       showImg ||= file.imgUrl
       return { ...file, fileName }
     }
-    const [sign, downImg] = signsOf(kind)
+    const [sign, icon] = iconsOf(kind)
     if (kind === 'video' || !showImg) showImg = sign
-    return { ...file, fileName, type: true, downImg }
+    return { ...file, fileName, hasIcon: true, icon }
   })
   return { ...resource, showImg, certUrl }
 }

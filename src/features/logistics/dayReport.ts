@@ -17,12 +17,12 @@ export type AmountField = `${GroupKey}${'Sales' | 'Stock'}`
 /** Tonnes. The server sends a number, the dealer types a text. */
 type Amount = number | string | null
 
-export type InventoryAverage = { [Field in AmountField]?: Amount }
+export type InventoryAmounts = { [Field in AmountField]?: Amount }
 
 type GroupIds = { [Field in `${GroupKey}Id`]?: string | number | null }
 
 /** What the dealer sold on a day, and what he had in stock. */
-export interface InventoryDayReport extends InventoryAverage, GroupIds {
+export interface InventoryDayReport extends InventoryAmounts, GroupIds {
   memo?: string
   other?: string
   /** The id of the mark for a day of rest. Other days have none. */
@@ -64,7 +64,7 @@ export function firstTooLong(report: InventoryDayReport): AmountField | 'dataInf
 const RANGE = 30
 
 /** The question about the first value that lies far from the dealer's last reports, if there is one. */
-export function rangeQuestion(report: InventoryDayReport, average: InventoryAverage): string | undefined {
+export function rangeQuestion(report: InventoryDayReport, average: InventoryAmounts): string | undefined {
   if (!Number(average.noodlesSales)) return undefined
   const field = amountFields.find((one) => {
     const value = Number(report[one])
@@ -78,7 +78,7 @@ export function rangeQuestion(report: InventoryDayReport, average: InventoryAver
 }
 
 /** The records that are saved, one for each product group. */
-export const saveRows = (report: InventoryDayReport, dealer: DealerUser) =>
+export const toRecords = (report: InventoryDayReport, dealer: DealerUser) =>
   groups.map(({ commodityType, key }) => ({
     id: report[`${key}Id`] ?? null,
     createPhone: dealer.staffUser,

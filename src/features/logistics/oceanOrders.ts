@@ -23,7 +23,7 @@ export interface OceanOrder {
 /** The state in which the freight is shown and can be paid. */
 export const atSea = '2'
 
-export const typeList = [
+export const oceanStates = [
   { value: '1', text: '待发船' },
   { value: atSea, text: '已开船' },
   { value: '3', text: '待付款' },

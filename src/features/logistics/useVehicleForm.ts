@@ -35,10 +35,10 @@ export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Op
 
   onLoad((query: { seller?: Pick<Factory, 'code'> }) => {
     seller = query.seller ?? globalData.factory
-    void getCarRestrictions()
+    void loadEmissionList()
   })
 
-  async function getCarRestrictions() {
+  async function loadEmissionList() {
     const answer = await mainServer.postForm('/driver/restrictions', { type: 2, param: seller?.code })
     if (answer.ok) emissionList.value = emissionsOf(answer.res)
     return answer
@@ -62,5 +62,5 @@ export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Op
     })
   })
 
-  return { license, emissionList, getCarRestrictions, submit, isBusy }
+  return { license, emissionList, loadEmissionList, submit, isBusy }
 }

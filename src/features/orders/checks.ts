@@ -19,7 +19,8 @@ export function checkLines(lines: Line[], zeroCount: Fault): Fault | undefined {
   return { ...(bad.code ? zeroCount : { text: '下单商品信息不全' }), row: bad.code }
 }
 
-export const checkUnit = (unit?: SubCustomer) => !unit?.code && { text: '请选择开票单位', row: '开票单位' }
+export const checkBillingUnit = (billingUnit?: SubCustomer) =>
+  !billingUnit?.code && { text: '请选择开票单位', row: '开票单位' }
 
 export const checkFactory = (code: string) => !code && { text: '订货厂家为空', row: '订货厂家' }
 
@@ -88,7 +89,7 @@ export function checkSendDate(sendDate: string, { start, end }: DayWindow, early
 /** The maker has two funds that pay for certain goods. Together they may pay no more than these goods cost. */
 export function checkFunds(groups: RebateGroup[]): Fault | undefined {
   const funds = groups.filter(({ id }) => isFund(id))
-  const used = funds.reduce((sum, { canUse }) => sum + cents(canUse), 0)
+  const used = funds.reduce((sum, { deduction }) => sum + cents(deduction), 0)
   if (!funds.length || used <= funds[0].money) return undefined
   const most = plainYuan(funds[0].money)
   const text = `您的集团一部挂面基金+集团一部面粉基金最多使用${most}元`

@@ -3,7 +3,7 @@ import { closePage, openPages, relaunch, replacePage } from '@/platform/pages'
 /** The tab at which a list of orders opens: 0 has the orders that await review, 2 those that await shipment. */
 export type OrderTab = '0' | '2'
 
-export const lists = {
+export const listPaths = {
   local: 'pages/order/orderlistlocal/orderlistlocal',
   delivered: 'pages/order/orderlist/orderlist',
 }
@@ -17,9 +17,9 @@ const pathBelow = () => openPages.value[openPages.value.length - 2]?.route.path
  * Opens the list of the dealer's orders in place of the form. If the form was opened from such a list, the old list
  * closes too: its state and month may hide the new order, and the dealer would place it again.
  */
-export async function toOrderList(typeSelected: OrderTab, kind: keyof typeof lists = 'local') {
-  const steps = pathBelow() === lists[kind] ? 2 : 1
-  if (!(await replacePage(lists[kind], { typeSelected }, steps))) closePage()
+export async function toOrderList(typeSelected: OrderTab, kind: keyof typeof listPaths = 'local') {
+  const steps = pathBelow() === listPaths[kind] ? 2 : 1
+  if (!(await replacePage(listPaths[kind], { typeSelected }, steps))) closePage()
 }
 
 /**
@@ -27,7 +27,7 @@ export async function toOrderList(typeSelected: OrderTab, kind: keyof typeof lis
  * list can't be opened, only this page and the form close.
  */
 export async function leaveWithForm(typeSelected: OrderTab) {
-  if (!(await relaunch(lists.local, { typeSelected }))) closePage(2)
+  if (!(await relaunch(listPaths.local, { typeSelected }))) closePage(2)
 }
 
 /** Whether the form was opened from one of the plan pages. Its order then belongs to a plan. */

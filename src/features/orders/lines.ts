@@ -175,12 +175,12 @@ export function addGoods(lines: Line[], goods: SoldGoods, rules: LineRules, plac
 
 export interface Totals {
   /** Yuan with two decimals. */
-  totalamout: string
+  totalAmount: string
   /** Number of lines. */
-  totalNum: number
+  lineCount: number
   /** The weight of the whole order and that of its gifts, in tonnes with three decimals. */
-  totalNumT: string
-  giftT: string
+  tonnes: string
+  giftTonnes: string
 }
 
 /** Adds up numbers, given as texts with up to three decimals. The sum is a whole number of thousandths. */
@@ -193,10 +193,10 @@ export function totals(lines: Line[]): Totals {
   const weighed = lines.filter(({ masterUnitName }) => masterUnitName === '公斤')
   return {
     // Only the sum is rounded. If each amount of three decimals were rounded, the sum could be wrong by cents.
-    totalamout: yuan(Math.round(thousandths(lines.map(({ money }) => money)) / 10)),
-    totalNum: lines.length,
-    totalNumT: tonnes(weighed),
-    giftT: tonnes(weighed.filter(({ code }) => code.startsWith('04'))),
+    totalAmount: yuan(Math.round(thousandths(lines.map(({ money }) => money)) / 10)),
+    lineCount: lines.length,
+    tonnes: tonnes(weighed),
+    giftTonnes: tonnes(weighed.filter(({ code }) => code.startsWith('04'))),
   }
 }
 

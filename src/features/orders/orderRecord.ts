@@ -50,14 +50,17 @@ export function toPlanLine(line: Line): OrderLine {
 }
 
 /** The members of an order's head that every form fills in the same way. */
-export const commonHead = ({ totalamout, totalNum, totalNumT, giftT }: Totals, unit: SubCustomer) => ({
+export const commonHead = (
+  { totalAmount, lineCount, tonnes, giftTonnes }: Totals,
+  billingUnit: SubCustomer,
+) => ({
   orderSource: '3',
-  totalPrice: totalamout,
-  num: totalNum,
-  customerName: unit.name,
-  customerCode: unit.code,
-  totalWeight: totalNumT,
-  weight: Number((Number(totalNumT) - Number(giftT)).toFixed(3)),
+  totalPrice: totalAmount,
+  num: lineCount,
+  customerName: billingUnit.name,
+  customerCode: billingUnit.code,
+  totalWeight: tonnes,
+  weight: Number((Number(tonnes) - Number(giftTonnes)).toFixed(3)),
 })
 
 /** What the head of a pick-up order has besides `commonHead`: the plate or the driver's phone, and the arrival. */
@@ -72,8 +75,8 @@ interface Pickup {
   memo: string
 }
 
-export function localHead(totals: Totals, unit: SubCustomer, { carNo, tel, ...pickup }: Pickup) {
-  const { customerName, customerCode, totalWeight, weight, ...sums } = commonHead(totals, unit)
+export function localHead(totals: Totals, billingUnit: SubCustomer, { carNo, tel, ...pickup }: Pickup) {
+  const { customerName, customerCode, totalWeight, weight, ...sums } = commonHead(totals, billingUnit)
   return { ...sums, carNo, tel, customerName, customerCode, ...pickup, totalWeight, weight }
 }
 
@@ -93,11 +96,11 @@ interface Delivery {
 
 export function deliveredHead(
   totals: Totals,
-  unit: SubCustomer,
+  billingUnit: SubCustomer,
   { address, tel = '' }: DeliveryAddress,
   { transport, invoiceType, orderType, code, ...delivery }: Delivery,
 ) {
-  const { orderSource, totalPrice, num, totalWeight, weight, ...customer } = commonHead(totals, unit)
+  const { orderSource, totalPrice, num, totalWeight, weight, ...customer } = commonHead(totals, billingUnit)
   return {
     ...{ orderSource, address, totalPrice, num, tel, ...customer, ...delivery },
     ...{ totalWeight, weight, transport, invoiceType, orderType, code },
@@ -124,11 +127,11 @@ interface PlanShipment {
 
 export function planHead(
   totals: Totals,
-  unit: SubCustomer,
+  billingUnit: SubCustomer,
   { address, tel = '' }: DeliveryAddress,
   { memo, ...shipment }: PlanShipment,
 ) {
-  const { orderSource, totalPrice, num, totalWeight, weight, ...customer } = commonHead(totals, unit)
+  const { orderSource, totalPrice, num, totalWeight, weight, ...customer } = commonHead(totals, billingUnit)
   return {
     ...{ orderSource, address, totalPrice, num, tel, ...customer, memo },
     ...{ totalWeight, weight, ...shipment, orderType: '2' },

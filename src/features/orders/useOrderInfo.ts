@@ -9,14 +9,14 @@ import type { GoodsClass } from '@/features/orders/lines'
 export function useOrderInfo() {
   const isLoading = ref(false)
   const isFailed = ref(false)
-  /** The server's whole answer. `told` gives one of its members as a text. */
+  /** The server's whole answer. `textOf` gives one of its members as a text. */
   const orderInfo = ref<Record<string, unknown>>({})
-  const told = (name: string) => String(orderInfo.value[name] ?? '')
+  const textOf = (name: string) => String(orderInfo.value[name] ?? '')
   const goodsClasses = ref<GoodsClass[]>([])
-  const customerList = ref<SubCustomer[]>([])
+  const customers = ref<SubCustomer[]>([])
   const customerIndex = ref(0)
   /** The company to which the order is invoiced. */
-  const unit = computed(() => customerList.value[customerIndex.value] as SubCustomer | undefined)
+  const billingUnit = computed(() => customers.value[customerIndex.value] as SubCustomer | undefined)
 
   /** `saleType` is how the order's factory sells. */
   async function load(
@@ -38,10 +38,10 @@ export function useOrderInfo() {
   function take(info: Record<string, unknown>) {
     orderInfo.value = info
     goodsClasses.value = listOf(info.mc)
-    customerList.value = listOf(info.subCustomers ?? info.subCusts)
-    const at = customerList.value.findIndex(({ code }) => String(code) === told('customerCode'))
+    customers.value = listOf(info.subCustomers ?? info.subCusts)
+    const at = customers.value.findIndex(({ code }) => String(code) === textOf('customerCode'))
     customerIndex.value = Math.max(0, at)
   }
 
-  return { isLoading, isFailed, orderInfo, told, goodsClasses, customerList, customerIndex, unit, load }
+  return { isLoading, isFailed, orderInfo, textOf, goodsClasses, customers, customerIndex, billingUnit, load }
 }

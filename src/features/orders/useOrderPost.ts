@@ -19,8 +19,8 @@ export function useOrderPost() {
   const { isOnTop, isSeen, layer, leaveAfter } = usePage()
   const isHeld = ref(false)
   layer(() => isHeld.value)
-  let shown = () => {}
-  onShow(() => shown())
+  let goOn = () => {}
+  onShow(() => goOn())
 
   /** Keeps the dealer on the page until `work` is done. */
   async function hold<Result>(work: () => Promise<Result>) {
@@ -38,7 +38,7 @@ export function useOrderPost() {
       return await hold(async () => {
         const outcome = await whileLoading(() => postOrder(path, fields, key), text)
         // While the dealer is in another app, he would miss what he is told now.
-        if (isOnTop() && !isSeen()) await new Promise<void>((resolve) => (shown = resolve))
+        if (isOnTop() && !isSeen()) await new Promise<void>((resolve) => (goOn = resolve))
         return outcome
       })
     } finally {

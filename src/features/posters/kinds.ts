@@ -9,13 +9,13 @@ export type EditKey =
   | 'limit'
   | 'slogan'
   | 'date'
-  | 'sub'
+  | 'discount'
   | 'group'
-  | 'name55'
+  | 'companyIdea'
   | 'desc'
-  | 'manager'
-  | '815company'
-  | 'bless'
+  | 'contacts'
+  | 'company'
+  | 'greeting'
 
 export type PictureName =
   | 'goods'
@@ -23,7 +23,7 @@ export type PictureName =
   | 'goods2'
   | 'goods3'
   /** A picture of the goods without its background. */
-  | 'goods77Url'
+  | 'cutOut'
   | 'avatarUrl'
   | 'codeUrl'
   | 'giftUrl'
@@ -31,15 +31,15 @@ export type PictureName =
 
 type FixedPicture =
   | 'borderUrl'
-  | 'picBackImg'
+  | 'background'
   | 'codeWrap'
-  | 'pressUrl'
-  | 'priceUrl'
-  | 'giftUrlLogo'
+  | 'pressHint'
+  | 'priceBadge'
+  | 'giftBadge'
   | 'wheat'
   | 'logoUrl'
   | 'limitBack'
-  | 'giftBack'
+  | 'ribbon'
 
 /**
  * The pictures that a poster has, by name. Layouts only look whether a name is there, since a picture may be missing or
@@ -103,7 +103,7 @@ const framed = <Name extends string>(
   pictures: {
     borderUrl: `poster/${border}`,
     ...(own.hasCode !== false && { codeWrap: 'poster/618qrcode_wrap.png' }),
-    giftUrlLogo: 'poster/gift_image_logo.png',
+    giftBadge: 'poster/gift_image_logo.png',
   },
 })
 
@@ -120,7 +120,7 @@ const picture = <Name extends string>(
   name,
   code,
   family: 'picture',
-  pictures: { picBackImg: `poster/${background}` },
+  pictures: { background: `poster/${background}` },
 })
 
 const company = <Name extends string>(
@@ -130,13 +130,13 @@ const company = <Name extends string>(
   own: Own = {},
 ): Row<Name, 'company'> => ({
   height: 1550,
-  keys: ['815company'],
+  keys: ['company'],
   savedWithout: ['dates', 'gift', 'price'],
   ...own,
   name,
   code,
   family: 'company',
-  pictures: { picBackImg: `poster/${background}` },
+  pictures: { background: `poster/${background}` },
 })
 
 const promotion = <Name extends string>(
@@ -156,10 +156,10 @@ const promotion = <Name extends string>(
   pictures: {
     ...pictures,
     ...(own.hasCode !== false && {
-      pressUrl: 'poster/poster_press.png',
+      pressHint: 'poster/poster_press.png',
       codeWrap: 'poster/code_wrap.png',
     }),
-    ...(own.hasGift && { giftUrlLogo: 'poster/gift_image_logo.png' }),
+    ...(own.hasGift && { giftBadge: 'poster/gift_image_logo.png' }),
   },
 })
 
@@ -182,7 +182,7 @@ export const posterKinds = [
   company('粽香端午', 17, 'enterprise_2022_duanwu.png', {
     ...offered,
     height: 1334,
-    keys: ['name55', 'desc', 'manager'],
+    keys: ['companyIdea', 'desc', 'contacts'],
     savedWithout: ['dates', 'price'],
   }),
   picture('劳动节', 33, 'labor_day_back2022.png', { height: 1600, offered: 'notOnIos' }),
@@ -203,7 +203,7 @@ export const posterKinds = [
   } as Row<'精美宣传图', 'card'>,
   promotion('热卖', 1, {
     keys: ['date', 'price'],
-    pictures: { borderUrl: 'poster/hot_border.png', priceUrl: 'poster/hot_price.png' },
+    pictures: { borderUrl: 'poster/hot_border.png', priceBadge: 'poster/hot_price.png' },
     hasGift: true,
   }),
   promotion('满赠', 3, {
@@ -211,7 +211,7 @@ export const posterKinds = [
     pictures: {
       borderUrl: 'poster/gift_border.png',
       wheat: 'poster/wheat.png',
-      priceUrl: 'poster/gift_price.png',
+      priceBadge: 'poster/gift_price.png',
     },
     hasGift: true,
   }),
@@ -222,18 +222,18 @@ export const posterKinds = [
     takesAnyPrice: true,
   }),
   promotion('满减', 2, {
-    keys: ['date', 'price', 'sub'],
+    keys: ['date', 'price', 'discount'],
     pictures: {
       borderUrl: 'poster/base_border.png',
       wheat: 'poster/wheat.png',
-      priceUrl: 'poster/sub_price.png',
+      priceBadge: 'poster/sub_price.png',
       logoUrl: 'poster/sub_logo.png',
     },
   }),
   promotion('拼团', 8, {
     height: 750,
     keys: ['date', 'group', 'price', 'slogan'],
-    pictures: { borderUrl: 'poster/group_border.png', giftBack: 'poster/group_gift.png' },
+    pictures: { borderUrl: 'poster/group_border.png', ribbon: 'poster/group_gift.png' },
     hasCode: false,
     codeTap: undefined,
     mostSlogan: 17,
@@ -258,7 +258,7 @@ export const posterKinds = [
   picture('年货节-甄选好礼', 39, 'nianhuo_good_gift.jpg', { height: 1612, isFinished: true }),
   company('元旦狂欢', 37, 'new_year_back.jpg', { height: 1401 }),
   company('年终大促', 29, 'year_company_back.jpg', { height: 1333 }),
-  company('春节拜年', 31, 'nian_2022_back.png', { height: 1600, keys: ['815company', 'bless'] }),
+  company('春节拜年', 31, 'nian_2022_back.png', { height: 1600, keys: ['company', 'greeting'] }),
 ] as const
 
 /** The names of the kinds in a family. Layouts and previews have tables with an entry for each name. */
@@ -307,12 +307,12 @@ export interface Poster {
   /** The form as `printedForm` gives it: `originalPrice` is empty unless it is an amount. */
   form: PosterForm
   /** Whether the goods and the gift still have their first pictures. Pictures that the dealer picks stand elsewhere. */
-  isSameGoodsImg: boolean
-  isSameGiftImg: boolean
+  keepsGoodsPicture: boolean
+  keepsGiftPicture: boolean
   /** The company's name with " / " between its characters. */
   printedCompanyName: string
-  linkPerson: string
-  managerList: string[]
+  contactPerson: string
+  allContacts: string[]
   /** The company's name in pinyin, in capitals. Only 粽香端午 prints it. */
   pinyin: string
   /** The name of the user who shares the poster. Only the family `card` shows it. */

@@ -9,11 +9,11 @@ export const defaultGiftUrl = () => `${settings.imgUrlPrefix}poster/default_gift
 
 /** The people whom customers of the dealer's company can call. */
 export interface Contacts {
-  linkPerson: string
-  manager1: string
-  manager2: string
-  manager3: string
-  manager4: string
+  contactPerson: string
+  contact1: string
+  contact2: string
+  contact3: string
+  contact4: string
 }
 
 /** All texts that the dealer can change on a poster. */
@@ -60,7 +60,7 @@ export const ownContact = () =>
 export const companyLine = (name: string) => [...name].slice(0, 16).join(' / ')
 
 /** Whether a text is an amount with at most two decimals and no needless 0 at its start. */
-export const isTwoNum = (text: string) => /^(0|[1-9]\d*(\.\d\d?)?|\d\.\d\d?)$/.test(text)
+export const isAmount = (text: string) => /^(0|[1-9]\d*(\.\d\d?)?|\d\.\d\d?)$/.test(text)
 
 const isCount = (text: string) => /^[1-9]\d*$/.test(text)
 const isOver = (one: string, other: string) => Boolean(one && other) && Number(one) > Number(other)
@@ -90,7 +90,7 @@ export function saveFaults(kind: PosterKind, form: PosterForm): (Fault | false)[
   const isPriceChecked = !kind.takesAnyPrice && !kind.savedWithout.includes('price')
   return [
     ...limitFaults(form),
-    isPriceChecked && Boolean(price && unit) && !isTwoNum(price) && { text: '最多两位小数' },
+    isPriceChecked && Boolean(price && unit) && !isAmount(price) && { text: '最多两位小数' },
     slogan.length > most && { text: `活动标语最多${most}个字` },
     kind.name === '抢购' && form.inventory.length > 6 && { text: '库存单位加起来不得超过6个字' },
   ]
@@ -99,7 +99,7 @@ export function saveFaults(kind: PosterKind, form: PosterForm): (Fault | false)[
 /** The form with the values that the poster prints. An original price that isn't an amount is left out. */
 export const printedForm = (kind: PosterKind, form: PosterForm): PosterForm => ({
   ...form,
-  originalPrice: isTwoNum(form.originalPrice) ? form.originalPrice : '',
+  originalPrice: isAmount(form.originalPrice) ? form.originalPrice : '',
   limit: kind.name === '抢购' ? form.inventory : '',
 })
 

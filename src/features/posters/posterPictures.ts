@@ -32,8 +32,8 @@ export function pictureAddresses({ kind, form }: Poster, found: FoundPictures): 
     if (found.avatar) addresses.avatarUrl = found.avatar
   }
   if (kind.name === '七夕' && found.cutOut) {
-    addresses.goods77Url = found.cutOut
-    addresses.picBackImg = posterFile('poster/poster-77main-2.png')
+    addresses.cutOut = found.cutOut
+    addresses.background = posterFile('poster/poster-77main-2.png')
   }
   return addresses
 }

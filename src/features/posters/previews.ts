@@ -41,8 +41,8 @@ const hand = (what: Edited, x: number, y: number, icon?: Hand['icon']): Hand => 
 /** A hand in the middle of the preview's width. */
 const middleHand = (what: Edited, y: number) => hand(what, 296, y)
 
-const giftPlace = (places: GiftPlaces, { isSameGiftImg }: Poster) =>
-  toPreview((isSameGiftImg ? places.standard : places.own).frame)
+const giftPlace = (places: GiftPlaces, { keepsGiftPicture }: Poster) =>
+  toPreview((keepsGiftPicture ? places.standard : places.own).frame)
 
 interface FramedEdits {
   slogan: Place
@@ -129,8 +129,8 @@ function picturePreview({ kind }: Poster): Preview {
 
 /** For posters that have the company at the foot, with or without its contact. */
 const footEdits = (height: number, foot: number, handY: number): Preview => ({
-  taps: [tap('815company', 0, height - foot, PREVIEW_WIDTH, foot)],
-  hands: [middleHand('815company', handY)],
+  taps: [tap('company', 0, height - foot, PREVIEW_WIDTH, foot)],
+  hands: [middleHand('company', handY)],
 })
 
 const companyEdits: Record<KindName<'company'>, Preview> = {
@@ -139,21 +139,21 @@ const companyEdits: Record<KindName<'company'>, Preview> = {
   元旦狂欢: footEdits(1252, 300, 1150),
   年终大促: footEdits(1192, 300, 1100),
   春节拜年: {
-    taps: [tap('bless', 0, 910, PREVIEW_WIDTH, 100), ...footEdits(1428, 200, 0).taps],
-    hands: [middleHand('bless', 920), middleHand('815company', 1100)],
+    taps: [tap('greeting', 0, 910, PREVIEW_WIDTH, 100), ...footEdits(1428, 200, 0).taps],
+    hands: [middleHand('greeting', 920), middleHand('company', 1100)],
   },
   粽香端午: {
     taps: [
-      tap('name55', 0, 400, PREVIEW_WIDTH, 100),
-      tap('name55', 0, 0, 300, 80),
+      tap('companyIdea', 0, 400, PREVIEW_WIDTH, 100),
+      tap('companyIdea', 0, 0, 300, 80),
       tap('desc', 0, 80, 230, 300),
-      tap('manager', 0, 991, PREVIEW_WIDTH, 200),
+      tap('contacts', 0, 991, PREVIEW_WIDTH, 200),
     ],
     hands: [
-      hand('name55', 180, 20),
-      hand('name55', 300, 430),
+      hand('companyIdea', 180, 20),
+      hand('companyIdea', 300, 430),
       hand('desc', 100, 150),
-      middleHand('manager', 1130),
+      middleHand('contacts', 1130),
     ],
   },
 }
@@ -183,9 +183,14 @@ const promotionEdits: Record<KindName<'promotion'>, Preview> = {
       tap('goods', 80, 180, 500, 380),
       tap('date', 200, 588, 460, 80),
       tap('price', 0, 480, 200, 200),
-      tap('sub', 450, 85, 220, 200),
+      tap('discount', 450, 85, 220, 200),
     ],
-    hands: [hand('goods', 300, 300), hand('date', 466, 637), hand('price', 100, 580), hand('sub', 500, 200)],
+    hands: [
+      hand('goods', 300, 300),
+      hand('date', 466, 637),
+      hand('price', 100, 580),
+      hand('discount', 500, 200),
+    ],
   },
   抢购: {
     taps: [

@@ -64,7 +64,7 @@ const isWide = (character: string) => character.codePointAt(0)! > 256
  * Writes a text character by character, and gives the place where the next character would stand. A line ends with the
  * character that reaches `wrapX`.
  */
-export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity) {
+export function writeByCharacter(text: string, place: TextPlace, wrapX = Infinity) {
   let { x, y } = place
   const steps = [...text].map((character) => {
     const step = writeText(character, { ...place, x, y })
@@ -82,7 +82,7 @@ export function drawVerbatim(text: string, place: TextPlace, wrapX = Infinity) {
  * Writes a text as a column whose last character stands at `y`. Letters and digits lie on their side. If the column
  * would reach above `top`, its characters are smaller.
  */
-export function drawTextVertical(text: string, place: TextPlace, top = -Infinity): TextStep[] {
+export function writeColumn(text: string, place: TextPlace, top = -Infinity): TextStep[] {
   const height = (character: string) => (isWide(character) ? place.size + 2 : 0.7 * place.size)
   let { y } = place
   const steps = [...text]
@@ -94,7 +94,7 @@ export function drawTextVertical(text: string, place: TextPlace, top = -Infinity
     })
     .reverse()
   const isTooHigh = y - place.size / 2 < top && place.size > 10
-  return isTooHigh ? drawTextVertical(text, { ...place, size: place.size - 1 }, top) : steps
+  return isTooHigh ? writeColumn(text, { ...place, size: place.size - 1 }, top) : steps
 }
 
 interface OldPrice {

@@ -26,7 +26,7 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
   const kinds = offeredKinds(isIos())
   const kind = shallowRef<PosterKind>(kinds[0])
   const form = reactive(openingForm(goods, goodsUrl))
-  contacts.linkPerson = contacts.manager1 = ownContact()
+  contacts.contactPerson = contacts.contact1 = ownContact()
 
   const edited = reactive(new Set<Edited>())
   const found = reactive<FoundPictures>({ further: [], avatar: globalData.userInfo.avatarUrl })
@@ -43,11 +43,11 @@ export function usePosterDraft(goods: GoodsRecord, picture: string | undefined, 
     kind: kind.value,
     goods,
     form: printedForm(kind.value, form),
-    isSameGoodsImg: [goodsUrl, settings.defaultImg].includes(form.goodsUrl),
-    isSameGiftImg: form.giftUrl === defaultGiftUrl(),
+    keepsGoodsPicture: [goodsUrl, settings.defaultImg].includes(form.goodsUrl),
+    keepsGiftPicture: form.giftUrl === defaultGiftUrl(),
     printedCompanyName: printedCompanyName.value,
-    linkPerson: contacts.linkPerson,
-    managerList: [contacts.manager1, contacts.manager2, contacts.manager3, contacts.manager4],
+    contactPerson: contacts.contactPerson,
+    allContacts: [contacts.contact1, contacts.contact2, contacts.contact3, contacts.contact4],
     pinyin: pinyinOf(form.companyName),
     loginUserName: globalData.dealerUser.loginUserName ?? '',
   }))

@@ -18,7 +18,7 @@ import { settings } from '@/settings'
 type Id = string | number
 
 /** The pictures that a poster must have. If any other picture can't be loaded, the poster is drawn without it. */
-const needed: PictureName[] = ['goods', 'borderUrl', 'picBackImg', 'codeUrl']
+const needed: PictureName[] = ['goods', 'borderUrl', 'background', 'codeUrl']
 
 /** The address of the QR code with which customers order the goods of a poster. */
 export const qrCode = (query: { posterId: Id } | { def1: Id }) =>

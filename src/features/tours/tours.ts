@@ -176,9 +176,9 @@ export const showTourFailure = (answer: Answer<unknown>, ms = 1500) =>
   showFailure(answer, '请求出错', { ms, lost: '请求超时,请稍后重试' })
 
 /** The card that the phone's own share button sends from the pages about tours. */
-export const tourCard = (path: string) => ({
+export const tourShareCard = (path: string) => ({
   title: '工业旅游',
   path,
   imageUrl: `${settings.imgUrlPrefix}shareimg.jpg`,
 })
-export const tourCardTexts = { sent: '分享成功', failed: '分享失败' }
+export const tourShareTexts = { sent: '分享成功', failed: '分享失败' }

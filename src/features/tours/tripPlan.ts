@@ -73,7 +73,7 @@ export interface BookingForm {
 }
 
 /** A plate without the blanks that were typed with it. */
-export const bare = (plate: string) => plate.replace(/ /g, '')
+export const withoutBlanks = (plate: string) => plate.replace(/ /g, '')
 
 /** The checks of a booking. `firstFault` finds the first one that fails. */
 export const bookingChecks = (form: BookingForm) => [

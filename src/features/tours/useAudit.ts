@@ -9,11 +9,11 @@ const decisions = [
 ]
 
 /**
- * Lets the dealer accept or reject the shops that want to come along on a trip. `audited` is the shop about which he
+ * Lets the dealer accept or reject the shops that want to come along on a trip. `candidate` is the shop about which he
  * decides, and an `ActionMenu` shows the `actions` for it.
  */
 export function useAudit(onAudited: (person: TripRegistrant) => void = () => {}) {
-  const audited = ref<TripRegistrant>()
+  const candidate = ref<TripRegistrant>()
 
   async function decide(person: TripRegistrant, state: number) {
     const form = { id: person.id, state }
@@ -22,17 +22,17 @@ export function useAudit(onAudited: (person: TripRegistrant) => void = () => {})
     )
     if (!answer.ok) return showTourFailure(answer)
     person.state = state
-    audited.value = undefined
+    candidate.value = undefined
     onAudited(person)
   }
 
   const actions = computed(() => {
-    const person = audited.value
+    const person = candidate.value
     if (!person) return []
     return decisions
       .filter(({ state }) => state !== Number(person.state))
       .map(({ label, state }) => ({ label, run: () => decide(person, state) }))
   })
 
-  return { audited, actions }
+  return { candidate, actions }
 }

@@ -4,7 +4,7 @@ import { mainServer } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import { useWaiting } from '@/app/waiting'
 import { useMadePicture } from '@/components/useMadePicture'
-import { drawVerbatim } from '@/features/posters/texts'
+import { writeByCharacter } from '@/features/posters/texts'
 import { tourActor, tourLeader, type TourProduct } from '@/features/tours/tours'
 import { toast } from '@/platform/feedback'
 
@@ -16,7 +16,7 @@ const CAPTION = '身着盛装，与你相见   下一站，青麦湾'
 async function draw(background: string): Promise<string> {
   const pictures = await loadPictures({ background })
   if (!pictures.background) throw new Error('The background of the poster did not come')
-  const caption = drawVerbatim(CAPTION, { x: 50, y: 1258, size: 45, fill: '#000' }, 450)
+  const caption = writeByCharacter(CAPTION, { x: 50, y: 1258, size: 45, fill: '#000' }, 450)
   const steps = [
     { type: 'picture' as const, name: 'background', x: 0, y: 0, width: WIDTH, height: BACKGROUND },
     ...caption.steps,

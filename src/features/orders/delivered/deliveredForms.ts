@@ -3,7 +3,7 @@ import type { LineRules } from '@/features/orders/lines'
 import { innerFirst, type AnswerKey } from '@/features/orders/save'
 
 /** What the form of a delivered order checks besides its lines. */
-type DeliveryCheck = 'address' | 'sea' | 'unit' | 'stock' | 'day' | 'transport'
+type DeliveryCheck = 'address' | 'sea' | 'billingUnit' | 'stock' | 'day' | 'transport'
 
 /** Where the forms of delivered orders differ: for a new order, a copy, a change, and for the orders of a plan. */
 export interface DeliveredForm {
@@ -31,7 +31,7 @@ export interface DeliveredForm {
   /** From where the dealer can add goods: nowhere, his favourites, or suggestions of the server. */
   adds: 'nothing' | 'favourites' | 'suggestions'
   /** On this form, some dealers can still order for the current month if the factory sells by the plan of a month. */
-  knowsThisMonth: boolean
+  allowsThisMonth: boolean
   /** The checks in their sequence. `earlyMs`: how long the dealer reads that the chosen day is too early. */
   checks: DeliveryCheck[]
   earlyMs: number
@@ -75,8 +75,8 @@ const copy: DeliveredForm = {
   zeroCount: { text: '商品数量不能为0', ms: 1500 },
   alwaysPriced: true,
   adds: 'favourites',
-  knowsThisMonth: true,
-  checks: ['sea', 'address', 'unit', 'stock', 'day'],
+  allowsThisMonth: true,
+  checks: ['sea', 'address', 'billingUnit', 'stock', 'day'],
   earlyMs: 1500,
   memoLength: 50,
   hidesZeroBalance: true,
@@ -98,7 +98,7 @@ const newOrder: DeliveredForm = {
   zeroCount: { text: '商品数量不允许为0', ms: 2500 },
   alwaysPriced: false,
   adds: 'nothing',
-  checks: ['address', 'sea', 'unit', 'stock', 'day'],
+  checks: ['address', 'sea', 'billingUnit', 'stock', 'day'],
   earlyMs: 2500,
   hidesZeroBalance: false,
   stays: { 2: refused, 7: { ...wrongPrice, ms: 3000 } },
@@ -111,7 +111,7 @@ const byUnit: LineRules = { ...rules, moneyBy: 'price', weightDecimals: 2 }
 /** What the forms for plan orders have in common. */
 const plan = {
   rules: byUnit,
-  knowsThisMonth: false,
+  allowsThisMonth: false,
   memoLength: 200,
   stays: { 2: refused },
   afterSave: 'back',
@@ -125,7 +125,7 @@ export const deliveredForms = {
     ...copy,
     changesOrder: true,
     rules: byUnit,
-    knowsThisMonth: false,
+    allowsThisMonth: false,
     memoLength: 200,
     savePath: '/AssistantToOrder/v1/order/updateDpbill',
     stays: { 4: refused, 3: wrongPrice },
@@ -150,7 +150,7 @@ export const deliveredForms = {
     confirmsPlan: true,
     rules: { ...byUnit, moneyDecimals: 3 },
     adds: 'nothing',
-    checks: ['transport', 'address', 'unit'],
+    checks: ['transport', 'address', 'billingUnit'],
     hidesZeroBalance: false,
     stays: { 2: { ...refused, ms: 2500 } },
     firstPurchase: undefined,

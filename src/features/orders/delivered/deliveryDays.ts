@@ -32,12 +32,12 @@ export function readDays(dateMap: unknown): DayWindow | undefined {
 interface DeliveryTerms {
   saleType?: string | number
   dealerCode?: string
-  dateMap?: DayWindow
+  allowedDays?: DayWindow
 }
 
-export function deliveryDays({ saleType, dealerCode = '', dateMap }: DeliveryTerms): DayWindow {
+export function deliveryDays({ saleType, dealerCode = '', allowedDays }: DeliveryTerms): DayWindow {
   if (Number(saleType) !== 2) {
-    return dateMap ?? { start: dayText(), end: dayText(addDays(today(), 365)) }
+    return allowedDays ?? { start: dayText(), end: dayText(addDays(today(), 365)) }
   }
   const rest = { start: dayText(addDays(today(), 4)), end: lastOf(today()) }
   // Late in February the first possible day can already be in March.

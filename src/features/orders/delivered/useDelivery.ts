@@ -41,7 +41,7 @@ function findAgain({ address, tel }: DeliveryAddress, list: DeliveryAddress[]) {
 /** Where an order is delivered, when, and what else its form asks for. */
 export function useDelivery(form: DeliveredForm, seller: () => Factory | undefined) {
   const { isOnTop } = usePage()
-  const addressInfo = ref<DeliveryAddress[]>([])
+  const addresses = ref<DeliveryAddress[]>([])
   const selectedAddress = ref<DeliveryAddress>()
   /** The state of the addresses, which are loaded again when the dealer has changed them. */
   const addressState = ref<'known' | 'loading' | 'failed'>('known')
@@ -52,13 +52,13 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     sendDate: '',
     memo: '',
   })
-  const dateMap = ref<DayWindow>()
+  const allowedDays = ref<DayWindow>()
 
   const days = () =>
     deliveryDays({
       saleType: seller()?.saleType,
-      dealerCode: form.knowsThisMonth ? globalData.dealerUser.code : '',
-      dateMap: dateMap.value,
+      dealerCode: form.allowsThisMonth ? globalData.dealerUser.code : '',
+      allowedDays: allowedDays.value,
     })
   const isOffered = (day: string) => {
     const { start: least, end: most } = days()
@@ -70,8 +70,8 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   watch(
     () => dayText(),
     () => {
-      if (!dateMap.value) return
-      dateMap.value = undefined
+      if (!allowedDays.value) return
+      allowedDays.value = undefined
       void loadDays()
     },
   )
@@ -95,7 +95,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   }
 
   function takeDays(info: unknown) {
-    dateMap.value = isRecord(info) ? readDays(info.dateMap) : undefined
+    allowedDays.value = isRecord(info) ? readDays(info.dateMap) : undefined
   }
 
   // A plan order that ships keeps its own address, so the dealer's addresses don't matter.
@@ -111,38 +111,38 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
     const isCurrent = requests.begin()
     chosen = selectedAddress.value ?? chosen
     selectedAddress.value = undefined
-    addressInfo.value = []
+    addresses.value = []
     addressState.value = 'loading'
     const answer = await askForNew()
     if (!isCurrent()) return
     addressState.value = answer.ok ? 'known' : 'failed'
     if (!answer.ok) return
-    addressInfo.value = listOf(recordOf(answer.res).adds)
-    selectedAddress.value = chosen ? findAgain(chosen, addressInfo.value) : addressInfo.value[0]
+    addresses.value = listOf(recordOf(answer.res).adds)
+    selectedAddress.value = chosen ? findAgain(chosen, addresses.value) : addresses.value[0]
   }
 
   /** Takes over the data with which a new order begins. If the dealer has chosen an address already, it stays. */
   function takeNew(info: Record<string, unknown>, proposed: unknown) {
     takeDays(info)
-    addressInfo.value = listOf(info.adds)
-    selectedAddress.value ??= !form.isPlan && isRecord(proposed) ? proposed : addressInfo.value[0]
+    addresses.value = listOf(info.adds)
+    selectedAddress.value ??= !form.isPlan && isRecord(proposed) ? proposed : addresses.value[0]
   }
 
-  /** Takes over the data of an earlier order. `told` gives its members as texts. */
-  function takeEarlier(info: Record<string, unknown>, told: (name: string) => string) {
-    addressInfo.value = listOf(info.adds)
-    const own = { address: told('address'), tel: info.tel as DeliveryAddress['tel'] }
-    const onFile = addressInfo.value.find(({ address }) => address === own.address) ?? addressInfo.value[0]
-    if (form.changesOrder) selectedAddress.value = findAgain(own, addressInfo.value)
+  /** Takes over the data of an earlier order. `textOf` gives its members as texts. */
+  function takeEarlier(info: Record<string, unknown>, textOf: (name: string) => string) {
+    addresses.value = listOf(info.adds)
+    const own = { address: textOf('address'), tel: info.tel as DeliveryAddress['tel'] }
+    const onFile = addresses.value.find(({ address }) => address === own.address) ?? addresses.value[0]
+    if (form.changesOrder) selectedAddress.value = findAgain(own, addresses.value)
     // A dealer who confirms a plan order can't choose another address, so the order keeps its own.
     else if (form.confirmsPlan && own.address) selectedAddress.value = { ...own, tel: own.tel || onFile?.tel }
     else selectedAddress.value = onFile
     const { value: known } = details
-    known.invoiceTypeIndex = invoiceTypes.findIndex(({ value }) => String(value) === told('invoiceType'))
+    known.invoiceTypeIndex = invoiceTypes.findIndex(({ value }) => String(value) === textOf('invoiceType'))
     if (!form.changesOrder) return
-    known.custStock = told('custStock')
-    known.custExpiredProd = told('custExpiredProd')
-    known.memo = told('memo')
+    known.custStock = textOf('custStock')
+    known.custExpiredProd = textOf('custExpiredProd')
+    known.memo = textOf('memo')
   }
 
   /** Presets the delivery day, unless the dealer has chosen one already or the day isn't offered any more. */
@@ -151,7 +151,7 @@ export function useDelivery(form: DeliveredForm, seller: () => Factory | undefin
   }
 
   return {
-    addressInfo,
+    addresses,
     selectedAddress,
     addressState,
     details,

@@ -90,9 +90,9 @@ export function discountOf(line: OrderedLine) {
   const oldCents = cents(halfUp(old * measRate, 2))
   const off = oldCents - cents(unitPriceOf(line))
   return {
-    oldAllPrice: yuan(oldCents),
-    allYHPrice: yuan(off),
-    unitYHPrice: halfUp(off / 100 / (measRate || 1), 2),
+    oldPrice: yuan(oldCents),
+    perUnit: yuan(off),
+    perKilogram: halfUp(off / 100 / (measRate || 1), 2),
     ofLine: Math.round(off * number(line.assistNum)),
   }
 }
@@ -102,5 +102,5 @@ export function discountSums({ order, lines }: OrderDetailInfo) {
   const off = lines.flatMap(({ line }) => discountOf(line)?.ofLine ?? [])
   if (!off.length) return undefined
   const sum = off.reduce((total, one) => total + one, 0)
-  return { priceYHTotal: yuan(sum), priceTotal: yuan(cents(order.totalPrice) + sum) }
+  return { total: yuan(sum), oldPrice: yuan(cents(order.totalPrice) + sum) }
 }

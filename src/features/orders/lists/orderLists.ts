@@ -1,7 +1,7 @@
 import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
 import type { Factory } from '@/app/types'
-import { lists } from '@/features/orders/leaveForm'
+import { listPaths } from '@/features/orders/leaveForm'
 import type { PlannedOrder } from '@/features/orders/lists/shipWindow'
 import { ask } from '@/platform/feedback'
 import { openPage } from '@/platform/pages'
@@ -49,7 +49,7 @@ export const showsOrderMoney = (orderType: unknown, state: unknown) =>
   globalData.dealerUser.isShowPrice === '1' &&
   (String(orderType) !== '2' || ['2', '3'].includes(String(state)))
 
-type Kind = keyof typeof lists
+type Kind = keyof typeof listPaths
 const kindOf = ({ saleType }: Factory): Kind => (String(saleType) === '1' ? 'local' : 'delivered')
 
 /**
@@ -70,7 +70,7 @@ export function openOrderList(typeSelected?: string) {
   const { factory, factoryList } = globalData
   const kinds = (factory ? [factory] : listOf<Factory>(factoryList)).map(kindOf)
   const kind = kinds.includes('local') && !kinds.includes('delivered') ? 'local' : 'delivered'
-  return openPage(lists[kind], { typeSelected })
+  return openPage(listPaths[kind], { typeSelected })
 }
 
 /** Asks before an order of another factory is copied, since the dealer then orders from that factory. */

@@ -19,9 +19,9 @@ export type Balances = Record<string, RebateBalance | undefined>
 /** The balances that an order can use. Each has its discount material: the item under which a rebate is booked. */
 export type Accounts = Record<string, (RebateBalance & { material: DiscountMaterial }) | undefined>
 
-/** A rebate record, and in `canremain` how much of it the order uses. */
+/** A rebate record, and in `used` how much of it the order uses. */
 interface ChosenRebate extends UsableRebate {
-  canremain: number
+  used: number
 }
 /** The chosen records, by their account. */
 type Choice = Record<string, ChosenRebate[]>
@@ -35,7 +35,7 @@ export interface RebateGroup {
   /** The group's rebates before the order uses any, in cents. */
   balance: number
   /** The amount to deduct, as the field shows it. */
-  canUse: string
+  deduction: string
 }
 
 /** An order line of negative price that deducts a rebate. */
@@ -124,7 +124,7 @@ function groupMoney(
   const groups = new Map<string, RebateGroup>()
   for (const line of lines) {
     for (const id of groupsOf(line, kinds)) {
-      const group = groups.get(id) ?? { id, prodName: '', money: 0, balance: 0, canUse: '' }
+      const group = groups.get(id) ?? { id, prodName: '', money: 0, balance: 0, deduction: '' }
       groups.set(id, group)
       group.money += cents(line.money)
       group.prodName =
@@ -178,7 +178,7 @@ function deductible(
 export function groupLines(
   lines: Line[],
   balances: Balances,
-  minPay: number,
+  minShare: number,
   materialMap: Record<string, DiscountMaterial | undefined>,
   kinds: GroupKinds = 'all',
 ): Deductible & { groups: RebateGroup[] } {
@@ -188,8 +188,8 @@ export function groupLines(
   )
   for (const group of groups) {
     group.balance = balanceOf(group.id, accounts)
-    const limit = mostOf(group, minPay)
-    group.canUse = limit < group.balance ? yuan(limit) : plainYuan(Math.max(group.balance, 0))
+    const limit = mostOf(group, minShare)
+    group.deduction = limit < group.balance ? yuan(limit) : plainYuan(Math.max(group.balance, 0))
   }
   return { groups, accounts, lacksMaterial }
 }
@@ -198,9 +198,9 @@ const balanceOf = (group: string, balances: Balances) =>
   accountsOf(group).reduce((sum, account) => sum + cents(balances[account]?.sumMoney), 0)
 
 /** The most that may be deducted from a group, in cents. */
-function mostOf({ id, money, balance }: RebateGroup, minPay: number): number {
+function mostOf({ id, money, balance }: RebateGroup, minShare: number): number {
   if (isFund(id)) return balance
-  const paid = cents((money / 100) * minPay)
+  const paid = cents((money / 100) * minShare)
   return Math.min(money - paid, balance)
 }
 
@@ -208,15 +208,15 @@ function mostOf({ id, money, balance }: RebateGroup, minPay: number): number {
  * Turns a text that the dealer typed into the amount to deduct. An amount that is too large is lowered to what may be
  * used, and `message` tells the dealer. An empty field deducts nothing. A text that is no number changes nothing.
  */
-export function typedAmount(group: RebateGroup, text: string, applied: string, minPay: number) {
+export function typedAmount(group: RebateGroup, text: string, applied: string, minShare: number) {
   const { prodName } = group
   if (group.balance <= 0)
-    return { canUse: applied, message: isFund(group.id) ? '' : `没有${prodName}返利金额可供使用` }
+    return { deduction: applied, message: isFund(group.id) ? '' : `没有${prodName}返利金额可供使用` }
   const typed = /^\d*\.?\d*$/.test(text.trim()) ? Number(text) : NaN
-  if (Number.isNaN(typed)) return { canUse: applied, message: '' }
-  const most = mostOf(group, minPay)
-  if (cents(typed) <= most) return { canUse: plainYuan(cents(typed)), message: '' }
-  return { canUse: plainYuan(most), message: `您的${prodName}返利金额最多使用${plainYuan(most)}元` }
+  if (Number.isNaN(typed)) return { deduction: applied, message: '' }
+  const most = mostOf(group, minShare)
+  if (cents(typed) <= most) return { deduction: plainYuan(cents(typed)), message: '' }
+  return { deduction: plainYuan(most), message: `您的${prodName}返利金额最多使用${plainYuan(most)}元` }
 }
 
 /** Removes the tiny errors that sums of floating-point numbers have. */
@@ -225,14 +225,14 @@ const exact = (amount: number) => Number(amount.toFixed(6))
 /** Chooses the records that cover the amounts of the groups. An account with a negative balance gives none. */
 export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice {
   const choice: Choice = {}
-  for (const { id, canUse } of groups) {
-    let rest = cents(canUse) / 100
+  for (const { id, deduction } of groups) {
+    let rest = cents(deduction) / 100
     accountsOf(id).forEach((account, position) => {
       const { list = [], sumMoney = 0 } = balances[account] ?? {}
       const amount = Math.min(rest, Math.max(sumMoney, 0))
       const chosen = position === 0 ? firstChoice(list, amount) : cover(list, amount)
       choice[account] = chosen
-      rest = chosen.reduce((left, { canremain }) => exact(left - canremain), rest)
+      rest = chosen.reduce((left, { used }) => exact(left - used), rest)
     })
   }
   return choice
@@ -242,7 +242,7 @@ export function chooseRebates(groups: RebateGroup[], balances: Balances): Choice
 function firstChoice(records: UsableRebate[], amount: number): ChosenRebate[] {
   let sum = 0
   for (const record of records) {
-    if (amount > 0 && record.remain >= amount) return [{ ...record, canremain: amount }]
+    if (amount > 0 && record.remain >= amount) return [{ ...record, used: amount }]
     sum = exact(sum + record.remain)
     if (sum >= amount) break
   }
@@ -255,9 +255,9 @@ function cover(records: UsableRebate[], amount: number): ChosenRebate[] {
   let rest = amount
   for (const record of records) {
     if (!cents(rest)) break
-    const canremain = Math.min(record.remain, rest)
-    chosen.push({ ...record, canremain })
-    rest = exact(rest - canremain)
+    const used = Math.min(record.remain, rest)
+    chosen.push({ ...record, used })
+    rest = exact(rest - used)
   }
   return chosen
 }
@@ -265,11 +265,11 @@ function cover(records: UsableRebate[], amount: number): ChosenRebate[] {
 /** The order lines that deduct the amounts of the groups. */
 export function rebateLines(groups: RebateGroup[], accounts: Accounts): RebateLine[] {
   return Object.entries(chooseRebates(groups, accounts)).flatMap(([account, records]) =>
-    records.map(({ rebateId, canremain }) => ({
+    records.map(({ rebateId, used }) => ({
       pkMaterial: accounts[account]!.material.pkMaterial,
       code: accounts[account]!.material.code,
       paper: 0,
-      price: -canremain,
+      price: -used,
       masterUnitName: '公斤',
       masterNum: 1,
       assistUnitName: '公斤',

@@ -24,7 +24,7 @@ export function useArrival() {
     /** The position in `timeList` at which the picker opens. */
     timeIndex: -1,
     /** The time slot that the dealer picked. */
-    arrivedTime: '',
+    chosenTime: '',
   })
   const date = computed(() => state.dates[state.dateIndex]?.date ?? '')
   const requests = latestOnly()
@@ -37,11 +37,11 @@ export function useArrival() {
   /** Asks for the days on which a vehicle can come, and for their time slots. */
   function load(factory: string) {
     factoryCode = factory
-    void loadTimeTotalList()
+    void loadSlotsByDate()
     void loadDates()
   }
 
-  async function loadTimeTotalList() {
+  async function loadSlotsByDate() {
     const answer = await mainServer.get('/miniprogram/v1/local/getArriveTimeList', common(), formType)
     if (answer.ok) slotsByDate = listOf(answer.res)
   }
@@ -92,10 +92,10 @@ export function useArrival() {
   )
 
   /** Loads the time slots of the chosen day. If the dealer chooses another day meanwhile, the answer is dropped. */
-  async function loadTimeList(): Promise<Answer<unknown> | undefined> {
+  async function askForSlots(): Promise<Answer<unknown> | undefined> {
     const isCurrent = requests.begin()
     state.timeIndex = -1
-    state.arrivedTime = ''
+    state.chosenTime = ''
     state.timeList = []
     if (!date.value) return undefined
     const known = slotsByDate.find(({ key }) => key === date.value)
@@ -113,10 +113,10 @@ export function useArrival() {
     return answer
   }
 
-  let loadSlots = shareAnswer(loadTimeList)
+  let loadSlots = shareAnswer(askForSlots)
   /** Loads the slots of another day at once, even if those of the old day are still on their way. */
   function changeDay() {
-    loadSlots = shareAnswer(loadTimeList)
+    loadSlots = shareAnswer(askForSlots)
     return loadSlots()
   }
 
@@ -136,7 +136,7 @@ export function useArrival() {
 
   function chooseTime(index: number) {
     state.timeIndex = index
-    state.arrivedTime = state.timeList[index] ?? ''
+    state.chosenTime = state.timeList[index] ?? ''
   }
 
   /** Whether it has become too late for the chosen day: the form may have stayed open past 17:00. */

@@ -12,7 +12,7 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => void) {
   const { isOnTop } = usePage()
   /** The order whose pickup code the dealer wants. */
   const codeOrder = ref<SavedOrder>()
-  let closed = () => {}
+  let goOn = () => {}
 
   /** Tells the dealer that his new order is saved. Unless the order awaits its review, he can get its pickup code. */
   function endNew(order?: SavedOrder) {
@@ -50,11 +50,11 @@ export function usePickupEnd(leave: (ms: number, state: OrderTab) => void) {
     })
     if (isWanted) {
       codeOrder.value = order
-      await new Promise<void>((resolve) => (closed = resolve))
+      await new Promise<void>((resolve) => (goOn = resolve))
       codeOrder.value = undefined
     }
     return leave(0, state)
   }
 
-  return { codeOrder, endNew, failNew, offerCode, closeCode: () => closed() }
+  return { codeOrder, endNew, failNew, offerCode, closeCode: () => goOn() }
 }

@@ -23,7 +23,7 @@ import { phone } from '@/platform/phone'
 interface RebateOptions {
   lines: () => Line[]
   /** The company whose rebates the order may use, and the code of the factory that grants them. */
-  unit: () => SubCustomer | undefined
+  billingUnit: () => SubCustomer | undefined
   factoryCode: () => string
   kinds: GroupKinds
   /**
@@ -34,7 +34,7 @@ interface RebateOptions {
 }
 
 /** The rebates that an order uses: loaded for its company, proposed for its lines, changed by the dealer. */
-export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOptions) {
+export function useRebates({ lines, billingUnit, factoryCode, kinds, isBusy }: RebateOptions) {
   const state = reactive({
     isLoading: false,
     /** The rebates couldn't be loaded, or not all of them. */
@@ -49,8 +49,8 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
   /** The amounts that the dealer typed, by the `id` of their group. */
   let typed: Record<string, string> = {}
   let isReloadDue = false
-  let isLeft = false
-  onScopeDispose(() => (isLeft = true))
+  let isClosed = false
+  onScopeDispose(() => (isClosed = true))
 
   const groupingBy = (latest: Balances = {}) =>
     groupLines(lines(), latest, globalData.orderMinPay, globalData.rebateMaterialMap, kinds)
@@ -63,7 +63,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     const grouping = groupingBy(balances)
     accounts = grouping.accounts
     state.groups = grouping.groups
-    for (const group of state.groups) if (group.id in typed) changeUseMoney(group, typed[group.id])
+    for (const group of state.groups) if (group.id in typed) changeAmount(group, typed[group.id])
   }
 
   /** Proposes the amounts anew after the lines or the company have changed. What the dealer typed before is dropped. */
@@ -81,7 +81,7 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
 
   /** Loads the balances. The old ones stay until the new ones have come, unless they belong to another company. */
   async function load() {
-    const company = unit()
+    const company = billingUnit()
     const isCurrent = requests.begin()
     if (company?.code !== owner) {
       owner = company?.code
@@ -132,20 +132,20 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
    * that must be paid in money is asked for too, since the maker may have changed it.
    */
   async function reloadIfChanged() {
-    const company = unit()
+    const company = billingUnit()
     if (!company || state.isLoading) return
     void loadRebateTerms()
     const answer = await askFor(company)
     const isSame = JSON.stringify(readBalances(answer.res)) === JSON.stringify(balances)
-    if (answer.ok && unit() === company && !isSame) reload()
+    if (answer.ok && billingUnit() === company && !isSame) reload()
   }
 
   /** Takes over an amount that the dealer typed. If it is too large, it is lowered to what may be used. */
-  function changeUseMoney(group: RebateGroup, text: string) {
-    const { canUse, message } = typedAmount(group, text, group.canUse, globalData.orderMinPay)
-    group.canUse = canUse
-    typed[group.id] = canUse
-    if (message && !isLeft) void tell('提示', message)
+  function changeAmount(group: RebateGroup, text: string) {
+    const { deduction, message } = typedAmount(group, text, group.deduction, globalData.orderMinPay)
+    group.deduction = deduction
+    typed[group.id] = deduction
+    if (message && !isClosed) void tell('提示', message)
   }
 
   /** The order lines that deduct the amounts shown. */
@@ -157,11 +157,11 @@ export function useRebates({ lines, unit, factoryCode, kinds, isBusy }: RebateOp
     onScopeDispose(
       phone.on('network', ({ connected, networkType }) => {
         const isOnline = connected && !isWeak(networkType)
-        if (isOnline && !wasOnline && unit()) reload()
+        if (isOnline && !wasOnline && billingUnit()) reload()
         wasOnline = isOnline
       }),
     )
   }
 
-  return { state, load, propose, regroup, changeUseMoney, toLines, reloadWhenOnline, reloadIfChanged }
+  return { state, load, propose, regroup, changeAmount, toLines, reloadWhenOnline, reloadIfChanged }
 }

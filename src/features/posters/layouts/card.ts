@@ -2,7 +2,7 @@ import type { BoxStep, Drawing, Step, TextStep } from '@/app/drawPicture'
 import { textWidth } from '@/app/textLines'
 import type { Poster, PosterPictures } from '@/features/posters/kinds'
 import { box, photo, WIDTH } from '@/features/posters/layouts/pieces'
-import { drawVerbatim, writeText } from '@/features/posters/texts'
+import { writeByCharacter, writeText } from '@/features/posters/texts'
 
 /**
  * The places on a card with the dealer's picture at its top. Without this picture all else stands higher, by `head`.
@@ -49,7 +49,7 @@ function goodsPictures(pictures: PosterPictures, top: number): Step[] {
  */
 function goodsTexts({ goods, form }: Poster, up: number): TextStep[] {
   const { name, spec, textEnd, currency, price } = cardPlaces
-  const written = drawVerbatim(goods.name, { ...name, y: name.y - up }, textEnd)
+  const written = writeByCharacter(goods.name, { ...name, y: name.y - up }, textEnd)
   const specText = goods.materialSpec ?? ''
   const besideName = written.x > name.x ? written.x + 25 : name.x
   const isBeside = form.price && besideName + textWidth(specText, spec.size) <= name.x + textEnd

@@ -1,7 +1,7 @@
 import type { Drawing, Step } from '@/app/drawPicture'
 import type { KindName, Poster } from '@/features/posters/kinds'
 import { box, picture, WIDTH, writeWithin } from '@/features/posters/layouts/pieces'
-import { drawVerbatim, writeText, type TextPlace } from '@/features/posters/texts'
+import { writeByCharacter, writeText, type TextPlace } from '@/features/posters/texts'
 
 type ContactPlace = TextPlace & { room: number }
 
@@ -64,10 +64,10 @@ function greeting({ form }: Poster): Step[] {
 const contactRow = ([first, second]: string[]) =>
   [first || second, second].filter((text, at, row) => text && row.indexOf(text) === at)
 
-function contacts({ managerList, isPreview }: Poster): Step[] {
+function contacts({ allContacts, isPreview }: Poster): Step[] {
   const { contact, contactColumns, contactRows, onlyContactRow } = dragonBoatPlaces
   const rowOf = isPreview ? (row: string[]) => row.filter(Boolean) : contactRow
-  const rows = [rowOf(managerList.slice(0, 2)), rowOf(managerList.slice(2, 4))].filter((row) => row.length)
+  const rows = [rowOf(allContacts.slice(0, 2)), rowOf(allContacts.slice(2, 4))].filter((row) => row.length)
   return rows.flatMap((row, at) => {
     const y = rows.length === 1 ? onlyContactRow : contactRows[at]
     return row.map((text, column) => {
@@ -89,7 +89,7 @@ function dragonBoat(poster: Poster): Step[] {
       ? [centred([...form.companyName].join(' '), company), centred(poster.pinyin, pinyin)]
       : []),
     writeWithin(form.idea || '让家人安心吃面', idea, WIDTH - idea.x - 30),
-    ...drawVerbatim(form.desc, desc, descEnd).steps,
+    ...writeByCharacter(form.desc, desc, descEnd).steps,
     ...contacts(poster),
   ]
 }
@@ -98,17 +98,17 @@ const writeContact = (text: string, { room, ...place }: ContactPlace) => writeWi
 
 function companyTexts(poster: Poster): Step[] {
   const { company, welcome, contact } = companyPlaces[poster.kind.name as keyof typeof companyPlaces]
-  const { form, printedCompanyName, linkPerson, isPreview } = poster
+  const { form, printedCompanyName, contactPerson, isPreview } = poster
   return [
     ...(poster.kind.name === '春节拜年' ? greeting(poster) : []),
     ...(form.companyName || isPreview ? [writeText(printedCompanyName, company)] : []),
     ...(welcome ? [writeText('欢迎新老客户来电洽谈', welcome)] : []),
-    ...(contact && linkPerson ? [writeContact(linkPerson, contact)] : []),
+    ...(contact && contactPerson ? [writeContact(contactPerson, contact)] : []),
   ]
 }
 
 export function companyLayout(poster: Poster): Drawing {
   const { height, name } = poster.kind
   const texts = name === '粽香端午' ? dragonBoat(poster) : companyTexts(poster)
-  return { width: WIDTH, height, steps: [picture('picBackImg', box(0, 0, WIDTH, height)), ...texts] }
+  return { width: WIDTH, height, steps: [picture('background', box(0, 0, WIDTH, height)), ...texts] }
 }

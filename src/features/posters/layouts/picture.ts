@@ -21,16 +21,16 @@ export const picturePlaces = {
 
 function stepsOf(poster: Poster, pictures: PosterPictures, whole: Box): Step[] {
   const { 劳动节: labourDay, 七夕: lovers } = picturePlaces
-  if (poster.kind.isFinished) return [picture('picBackImg', whole)]
+  if (poster.kind.isFinished) return [picture('background', whole)]
   if (poster.kind.name === '劳动节') {
-    return [picture('picBackImg', labourDay.background), photo('goods', labourDay.goods)]
+    return [picture('background', labourDay.background), photo('goods', labourDay.goods)]
   }
-  if (poster.kind.name !== '七夕') return [goodsStep(usualGoods, poster), picture('picBackImg', whole)]
-  if (!pictures.goods77Url) return [picture('picBackImg', whole), photo('goods', lovers.goods)]
+  if (poster.kind.name !== '七夕') return [goodsStep(usualGoods, poster), picture('background', whole)]
+  if (!pictures.cutOut) return [picture('background', whole), photo('goods', lovers.goods)]
   return [
-    picture('picBackImg', whole),
+    picture('background', whole),
     photo('goods', lovers.goodsBesideCutOut),
-    photo('goods77Url', lovers.cutOut),
+    photo('cutOut', lovers.cutOut),
   ]
 }
 

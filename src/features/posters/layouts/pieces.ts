@@ -22,8 +22,8 @@ export interface GoodsPlaces {
   own: Box
 }
 
-export const goodsStep = (places: GoodsPlaces, { isSameGoodsImg }: Poster) =>
-  photo('goods', isSameGoodsImg ? places.catalogue : places.own)
+export const goodsStep = (places: GoodsPlaces, { keepsGoodsPicture }: Poster) =>
+  photo('goods', keepsGoodsPicture ? places.catalogue : places.own)
 
 interface GiftPlace {
   picture: Box
@@ -63,11 +63,11 @@ export function giftSteps(
   stroke = '#FF9629',
 ): Step[] {
   if (!pictures.giftUrl) return []
-  const place = poster.isSameGiftImg ? places.standard : places.own
+  const place = poster.keepsGiftPicture ? places.standard : places.own
   return [
     photo('giftUrl', place.picture),
-    ...(poster.isSameGoodsImg ? [] : [{ type: 'box' as const, ...place.frame, stroke }]),
-    picture('giftUrlLogo', place.badge),
+    ...(poster.keepsGoodsPicture ? [] : [{ type: 'box' as const, ...place.frame, stroke }]),
+    picture('giftBadge', place.badge),
   ]
 }
 

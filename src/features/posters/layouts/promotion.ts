@@ -13,7 +13,7 @@ import {
   WIDTH,
   writeWithin,
 } from '@/features/posters/layouts/pieces'
-import { formerPrice, periodText, drawTextVertical, writeName, writeText } from '@/features/posters/texts'
+import { formerPrice, periodText, writeColumn, writeName, writeText } from '@/features/posters/texts'
 
 const square = box(0, 0, WIDTH, WIDTH)
 const catalogue = box(107, 107, 536, 536)
@@ -37,7 +37,7 @@ export const codeBand = {
   band: box(0, WIDTH, WIDTH, 220),
   codeWrap: box(39, 765, 192, 192),
   codeUrl: box(48, 774, 171, 171),
-  pressUrl: box(277, 782, 437, 125),
+  pressHint: box(277, 782, 437, 125),
 }
 
 const wheat = box(644, 509, 106, 241)
@@ -47,7 +47,7 @@ const promotionPlaces = {
     goods: { catalogue, own: box(16, 90, 716, 560) },
     gift: giftPlaces.promotion,
     bar: box(13, 642, 722, 84),
-    priceUrl: box(404, 588, 332, 139),
+    priceBadge: box(404, 588, 332, 139),
     title: { x: 116, y: 130, size: 80, align: 'center', weight: 'bold', fill: white },
     name: { x: 275, width: 470, y: 42, size: 34, fill: white },
     /** The look of "￥" before the price, and of the unit after the price. */
@@ -66,7 +66,7 @@ const promotionPlaces = {
     title: { x: 105, y: 672, size: 74, align: 'center', weight: 'italic bold', fill: white },
     giftName: { x: 185, y: 667, size: 36, baseline: 'top', fill: white },
     dates: { x: 185, y: 713, size: 22, baseline: 'top', fill: white },
-    priceUrl: box(33, 95, 160, 78),
+    priceBadge: box(33, 95, 160, 78),
     price: { x: 102, y: 134, size: 28, align: 'center', fill: white },
   },
   抢购: {
@@ -94,7 +94,7 @@ const promotionPlaces = {
     goods: { catalogue, own: box(16, 22, 716, 638) },
     dates: { x: 375, y: 120, size: 20, align: 'center', fill: white },
     name: { x: 394, width: 356, y: 705, size: 34, fill: white },
-    giftBack: box(430, 581, 320, 74),
+    ribbon: box(430, 581, 320, 74),
     slogan: { x: 480, width: 250, y: 618, size: 30, align: 'left', fill: white },
     priceLabel: { x: 14, y: 726, size: 30, baseline: 'bottom', weight: 'bold', fill: white },
     price: { x: 146, y: 736, baseline: 'bottom', weight: 'bold', fill: white },
@@ -109,7 +109,7 @@ const codeSteps = (fill: string | typeof gradient): Step[] => [
   { type: 'box', ...codeBand.band, fill },
   picture('codeWrap', codeBand.codeWrap),
   photo('codeUrl', codeBand.codeUrl),
-  picture('pressUrl', codeBand.pressUrl),
+  picture('pressHint', codeBand.pressHint),
 ]
 
 /** The name of the goods and, in smaller characters, their packing, at the top of 满减 and 满赠. */
@@ -152,7 +152,7 @@ function hot(poster: Poster, pictures: PosterPictures): Step[] {
   const dates = datesOf(poster)
   return [
     { type: 'box', ...places.bar, fill: '#FF0000' },
-    ...(form.price ? [picture('priceUrl', places.priceUrl)] : []),
+    ...(form.price ? [picture('priceBadge', places.priceBadge)] : []),
     picture('borderUrl', square),
     { ...writeText(kind.name, places.title), shadow },
     ...writeName(goods.name, places.name).steps,
@@ -162,7 +162,7 @@ function hot(poster: Poster, pictures: PosterPictures): Step[] {
       ? [writeText(isPreview ? '活动时间：' : '活动时间:', places.dateLabel), writeText(dates, places.dates)]
       : []),
     ...(dates && !form.price ? [writeText(`活动时间：${dates}`, places.onlyDates)] : []),
-    ...drawTextVertical(goods.materialSpec ?? '', places.spec, places.specTop),
+    ...writeColumn(goods.materialSpec ?? '', places.spec, places.specTop),
     ...codeSteps('#FF9629'),
   ]
 }
@@ -177,7 +177,7 @@ function discountPrice({ form: { price, unit } }: Poster): Step[] {
   const x = (170 - 22 - width - (isUnitBelow ? 0 : textWidth(unit, 25))) / 2 + 52
   const y = isUnitBelow ? 640 : 660
   return [
-    picture('priceUrl', size === 66 ? box(50, 550, 170, 170) : box(35, 535, 200, 200)),
+    picture('priceBadge', size === 66 ? box(50, 550, 170, 170) : box(35, 535, 200, 200)),
     writeText('￥', { ...currency, x, y }),
     writeText(
       price,
@@ -212,11 +212,11 @@ function discount(poster: Poster): Step[] {
 
 /** The price in a badge that grows with the text. */
 function giftPrice({ form }: Poster): Step[] {
-  const { priceUrl, price } = promotionPlaces.满赠
+  const { priceBadge, price } = promotionPlaces.满赠
   const text = `￥${form.price}/${form.unit}`
-  const stretch = Math.max(1, textWidth(text, price.size) / priceUrl.width)
+  const stretch = Math.max(1, textWidth(text, price.size) / priceBadge.width)
   return [
-    picture('priceUrl', { ...priceUrl, width: priceUrl.width * stretch }),
+    picture('priceBadge', { ...priceBadge, width: priceBadge.width * stretch }),
     writeText(text, { ...price, x: (100 - 33) * stretch + 35 }),
   ]
 }
@@ -313,7 +313,7 @@ function group(poster: Poster): Step[] {
     picture('borderUrl', square),
     ...(dates ? [writeText(`团购时间：${dates}`, places.dates)] : []),
     ...writeName(goods.name, places.name).steps,
-    ...(form.slogan ? [picture('giftBack', places.giftBack), ...sloganOnRibbon(form.slogan)] : []),
+    ...(form.slogan ? [picture('ribbon', places.ribbon), ...sloganOnRibbon(form.slogan)] : []),
     ...(form.price || !isPreview ? [writeText('团购价:￥', places.priceLabel)] : []),
     ...(form.price ? [writeText(form.price, { ...places.price, size })] : []),
     ...(form.groupNumber ? [writeText(`${form.groupNumber}人团`, places.group)] : []),

@@ -1,6 +1,6 @@
 import type { Fault } from '@/app/faults'
 import type { EditKey, PosterKind } from '@/features/posters/kinds'
-import { isTwoNum, limitFaults, type PosterTexts } from '@/features/posters/posterForm'
+import { isAmount, limitFaults, type PosterTexts } from '@/features/posters/posterForm'
 
 export interface EditField {
   field: keyof PosterTexts
@@ -67,7 +67,7 @@ const isLonger = (value: string, most: number, what: string, row: string): Fault
   value.length > most && { text: `${what}最多${most}个字`, row }
 
 /** The edits that a tap on the preview can open. */
-export const editKeys: Record<EditKey, Edit> = {
+export const edits: Record<EditKey, Edit> = {
   price: {
     name: '价格',
     rows: ({ hidesLimits }) => [
@@ -79,9 +79,9 @@ export const editKeys: Record<EditKey, Edit> = {
     faults: (edited) => [
       ...limitFaults(edited),
       !edited.price && { text: '请输入产品价格', row: '现价:' },
-      !isTwoNum(edited.price) && { text: '最多两位小数', row: '现价:' },
+      !isAmount(edited.price) && { text: '最多两位小数', row: '现价:' },
       Boolean(edited.originalPrice) &&
-        !isTwoNum(edited.originalPrice) && { text: '原价最多两位小数', row: '原价:' },
+        !isAmount(edited.originalPrice) && { text: '原价最多两位小数', row: '原价:' },
       edited.price.length > 6 && { text: '价钱不能超过6个数字', row: '现价:' },
     ],
   },
@@ -98,7 +98,7 @@ export const editKeys: Record<EditKey, Edit> = {
     rows: ({ name }) => (name === '满赠' ? [gift, ...dates] : dates),
     writes: ['giftUrl'],
   },
-  sub: {
+  discount: {
     name: '满减',
     rows: () => [
       {
@@ -111,26 +111,26 @@ export const editKeys: Record<EditKey, Edit> = {
     ],
   },
   group: { name: '成团人数', rows: () => [text('成团人数:', 'groupNumber', '请输入人数', 'numeric')] },
-  name55: {
+  companyIdea: {
     name: '公司',
     rows: () => [text('公司:', 'companyName'), text('公司理念:', 'idea')],
   },
   desc: { name: '公司简介', rows: () => [text('', 'desc', '公司简介..', 'lines')] },
-  manager: {
+  contacts: {
     name: '联系人',
     rows: () =>
-      (['manager1', 'manager2', 'manager3', 'manager4'] as const).map((field) => text('联系人:', field)),
+      (['contact1', 'contact2', 'contact3', 'contact4'] as const).map((field) => text('联系人:', field)),
   },
-  '815company': {
+  company: {
     name: '公司',
     rows: ({ name }) => [
       text('公司:', 'companyName'),
-      ...(['年终大促', '春节拜年'].includes(name) ? [] : [text('联系人:', 'linkPerson')]),
+      ...(['年终大促', '春节拜年'].includes(name) ? [] : [text('联系人:', 'contactPerson')]),
     ],
-    faults: ({ linkPerson }) => [isLonger(linkPerson, 18, '联系人', '联系人:')],
+    faults: ({ contactPerson }) => [isLonger(contactPerson, 18, '联系人', '联系人:')],
     warning: ({ companyName }) => companyName.length > 16 && '公司名称最多16个字',
   },
-  bless: {
+  greeting: {
     name: '祝福语',
     rows: () => [text('名称:', 'blessCompany'), text('祝福语:', 'blessText')],
     faults: ({ blessCompany, blessText }) => [
