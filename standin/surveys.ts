@@ -1,9 +1,9 @@
 import type { Hono } from 'hono'
-import type { SurveyDirectory, SurveyQuestion } from '@/features/content/surveys'
+import type { SurveyRow, SurveyQuestion } from '@/features/content/surveys'
 import type { World } from './world'
 
 /** A survey with its questions and the dealer's answers. */
-export interface Survey extends SurveyDirectory {
+export interface Survey extends SurveyRow {
   questions: SurveyQuestion[]
   answers?: { quId: string; quItemId?: string; answer?: string }[]
 }

@@ -1,4 +1,4 @@
-import type { VisitOrder } from '@/features/team/visitForms'
+import type { VisitForm } from '@/features/team/visitForms'
 import { addDays, dayText } from '@/app/dates'
 import { today } from '@/platform/clock'
 import { formOf, ok, refuse } from './answers'
@@ -7,7 +7,7 @@ import type { Servers } from './servers'
 import type { World } from './world'
 
 /** The form that a salesman fills in when he visits the dealer, with the code of the visited billing unit. */
-export type VisitForm = VisitOrder & { customerCode: string }
+export type StoredVisitForm = VisitForm & { customerCode: string }
 
 const signature = `data:image/svg+xml;base64,${btoa(
   svg(
@@ -42,8 +42,8 @@ const details = {
 }
 
 /** Forms in each state, and older forms for a second page. One form is only a photo. */
-export function sampleVisitForms(): VisitForm[] {
-  const form = (number: number, special: Partial<VisitForm>): VisitForm => ({
+export function sampleVisitForms(): StoredVisitForm[] {
+  const form = (number: number, special: Partial<StoredVisitForm>): StoredVisitForm => ({
     orderNo: `BF${2001 + number}`,
     customerCode: '0881230300',
     customerName: '石家庄裕丰粮油商行',

@@ -38,7 +38,7 @@ import { sampleRetail, type Retail } from './shops'
 import { sampleTrips } from './trips'
 import { sampleVehicles } from './vehicles'
 import { sampleVersions } from './versions'
-import { sampleVisitForms, type VisitForm } from './visitForms'
+import { sampleVisitForms, type StoredVisitForm } from './visitForms'
 
 export interface World
   extends OrderWorld, OrderListWorld, InvoiceWorld, AddressWorld, StationWorld, MeWorld, PatrolWorld {
@@ -77,7 +77,7 @@ export interface World
   surveys: Survey[]
   tours: TourProduct[]
   /** The latest form comes first. */
-  visitForms: VisitForm[]
+  visitForms: StoredVisitForm[]
   staff: StoredStaff[]
   /** The latest booking comes first. */
   trips: Trip[]

@@ -7,7 +7,7 @@ const complete = {
   userName: '王裕丰',
   password: 'a',
   passwordAgain: 'a',
-  ischeckbox: true,
+  isAgreed: true,
 }
 
 test.each([
@@ -16,8 +16,8 @@ test.each([
   [{ phone: '12912345678' }, '手机号码有误'],
   [{ userName: '', password: '' }, '姓名不能为空'],
   [{ password: '', passwordAgain: '' }, '请输入密码'],
-  [{ passwordAgain: 'b', ischeckbox: false }, '两次密码不一致'],
-  [{ ischeckbox: false }, '请先阅读并同意用户协议'],
+  [{ passwordAgain: 'b', isAgreed: false }, '两次密码不一致'],
+  [{ isAgreed: false }, '请先阅读并同意用户协议'],
 ])('a registration with %j: %s', (change, fault) => {
   expect(registrationFault({ ...complete, ...change })).toBe(fault)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { curves, readCurve, type Curve } from '@/features/team/curves'
-import { readSituation } from '@/features/team/salesSituation'
+import { readPurchaseMonths } from '@/features/team/purchaseMonths'
 import { readTopGoods } from '@/features/team/topGoods'
 
 const rows = (label: string, value: string) =>
@@ -54,7 +54,7 @@ test.each([
   ],
   ['nothing', {}, [[], [], []]],
 ])('the sales situation: %s', (_, body, expected) => {
-  const { months, series } = readSituation(body)
+  const { months, series } = readPurchaseMonths(body)
   expect([months, ...series.map(({ data }) => data)]).toEqual(expected)
 })
 

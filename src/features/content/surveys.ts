@@ -4,7 +4,7 @@ import { listOf, recordOf } from '@/app/records'
 import { mainServer } from '@/app/servers'
 
 /** A survey of the maker, as a row in the list of surveys. Its questions are loaded when it opens. */
-export interface SurveyDirectory {
+export interface SurveyRow {
   id: string
   surveyName: string
   surveyDescribe?: string
@@ -39,7 +39,7 @@ export interface SurveyQuestion {
 }
 
 /** When asked about surveys, the server answers with another success code and payload member than elsewhere. */
-export const surveyAnswer = { success: '200', payload: 'data' }
+export const surveyEnvelope = { success: '200', payload: 'data' }
 
 const SINGLE = 1
 const SEVERAL = 2
@@ -85,7 +85,7 @@ export const askForAnswered = (surveyId: string) =>
   mainServer.postJson(
     '/investigate/getUserQuestionAndOptionByUserId',
     { userId: globalData.dealerUser.pkCustomer, surveyId },
-    surveyAnswer,
+    surveyEnvelope,
   )
 
 /** Whether the server has the dealer's answers to this survey. */
@@ -98,7 +98,7 @@ export async function hasAnswered(surveyId: string): Promise<boolean> {
 }
 
 /** Shows in the list that the dealer has answered a survey, and counts his answer. */
-export function markAnswered({ rows }: PagedRows<SurveyDirectory>, id: string) {
+export function markAnswered({ rows }: PagedRows<SurveyRow>, id: string) {
   const survey = rows.find((one) => one.id === id)
   if (survey) Object.assign(survey, { answerFlag: true, answerNum: (Number(survey.answerNum) || 0) + 1 })
 }

@@ -43,7 +43,7 @@ export const photoSlots = [
 ] as const
 
 /** Sends a photo of the card, from which the server reads the card's number. The number may come back empty. */
-export const readCardNumber: Upload<{ cardNo: string; imageUrl: string }> = async (
+export const readCardNumber: Upload<{ cardNo: string; cardPhotoKey: string }> = async (
   image,
   preImageUploadUrl,
 ) => {
@@ -57,6 +57,6 @@ export const readCardNumber: Upload<{ cardNo: string; imageUrl: string }> = asyn
   const { bankCardNumber, imageUploadUrl } = answer.res ?? {}
   return {
     ...answer,
-    res: { cardNo: String(bankCardNumber ?? '').replace(/\s/g, ''), imageUrl: imageUploadUrl ?? '' },
+    res: { cardNo: String(bankCardNumber ?? '').replace(/\s/g, ''), cardPhotoKey: imageUploadUrl ?? '' },
   }
 }

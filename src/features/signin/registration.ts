@@ -7,7 +7,7 @@ interface Registration {
   password: string
   passwordAgain: string
   /** The user agreement is accepted. */
-  ischeckbox: boolean
+  isAgreed: boolean
 }
 
 /** What is wrong with a registration, in the order of its form; empty when it is complete. */
@@ -17,5 +17,5 @@ export function registrationFault(form: Registration): string {
   if (!form.userName) return '姓名不能为空'
   if (!form.password) return '请输入密码'
   if (form.passwordAgain !== form.password) return '两次密码不一致'
-  return form.ischeckbox ? '' : '请先阅读并同意用户协议'
+  return form.isAgreed ? '' : '请先阅读并同意用户协议'
 }

@@ -38,7 +38,7 @@ export interface SettleInService {
   /** The dealer has ticked the service, to open it. */
   isChecked?: boolean
   /** Whether the reason for the rejection shows. */
-  isCollapse?: boolean
+  isUnfolded?: boolean
 }
 
 /** A region as the server sends it. */

@@ -34,7 +34,7 @@ export interface ShopGoodsRow {
   orderQuantity?: number | string
 }
 
-interface Browsing {
+interface ShopGoodsList {
   type: number
   name: string
   path: string
@@ -46,7 +46,7 @@ interface Browsing {
 const browsedOf = ({ browseQuantity }: ShopGoodsRow) => `浏览了${browseQuantity ?? ''}次`
 
 /** The lists that open when the dealer taps a figure of a shop. */
-const browsings: Browsing[] = [
+const shopGoodsLists: ShopGoodsList[] = [
   {
     type: 1,
     name: '成交商品',
@@ -77,13 +77,13 @@ const browsings: Browsing[] = [
   },
 ]
 
-export const browsingOf = (type: unknown) => browsings.find((one) => one.type === Number(type))
+export const shopGoodsListOf = (type: unknown) => shopGoodsLists.find((one) => one.type === Number(type))
 
 export interface Figure {
   label: string
   member: keyof ShopStats
   unit: string
-  /** The type of the list in `browsings` that a tap opens. Without a type a tap opens the shop's orders. */
+  /** The type of the list in `shopGoodsLists` that a tap opens. Without a type a tap opens the shop's orders. */
   type?: number
 }
 
@@ -127,9 +127,9 @@ export function pageBehind(
   shop: ShopStats,
   { type }: Figure,
 ): { log: string; path: string; query: PageQuery } {
-  const browsing = browsingOf(type)
-  if (browsing) {
-    const { name, key } = browsing
+  const list = shopGoodsListOf(type)
+  if (list) {
+    const { name, key } = list
     const query = { [key]: shop[key], titleName: name, type }
     return { log: name, path: 'firstPages/my/mybargain/mybargain', query }
   }

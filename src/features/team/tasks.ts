@@ -42,7 +42,7 @@ interface TaskTotal {
   totalPrepare?: string
   totalSales?: string
   totalPercent?: string
-  totalGenera?: string
+  totalGeneral?: string
   totalSpecial?: string
 }
 
@@ -122,7 +122,7 @@ export function mergeTasks(answers: TaskAnswers) {
   const totals = [
     {
       ...totalOf(BIG_PACKS, flour),
-      totalGenera: kindRows && sumOf(kindRows.filter(isOf('通用粉')), 'ordered'),
+      totalGeneral: kindRows && sumOf(kindRows.filter(isOf('通用粉')), 'ordered'),
       totalSpecial: kindRows && sumOf(kindRows.filter(isOf('专用粉')), 'ordered'),
     },
     totalOf(SMALL_PACKS, flour),
@@ -145,7 +145,7 @@ export const totalFacts = (total: TaskTotal): Fact[] => [
     value: [BIG_PACKS, SMALL_PACKS].includes(total.proType) ? undefined : tonnes(total.totalSales),
   },
   { label: '完成率:', value: rate(total.totalPercent) },
-  { label: '通用粉：', value: tonnes(total.totalGenera) },
+  { label: '通用粉：', value: tonnes(total.totalGeneral) },
   { label: '专用粉：', value: tonnes(total.totalSpecial) },
 ]
 

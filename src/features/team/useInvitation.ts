@@ -7,10 +7,10 @@ import { onLoad } from '@/platform/pages'
  * account, so no login page opens.
  */
 export function useInvitation() {
-  const invitation = reactive({ sharename: '', isBack: false })
+  const invitation = reactive({ inviter: '', hasBack: false })
   onLoad(({ sharename, isBack }) => {
     postponeLogin()
-    Object.assign(invitation, { sharename: String(sharename ?? ''), isBack: isBack === '1' })
+    Object.assign(invitation, { inviter: String(sharename ?? ''), hasBack: isBack === '1' })
   })
   return invitation
 }

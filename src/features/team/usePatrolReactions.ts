@@ -32,16 +32,14 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     /** The text that the dealer writes: a comment on the record `commented`, or an answer to the comment `answered`. */
     text: '',
     isWriting: false,
-    invitation: feed.placeholder ?? USUAL_HINT,
+    hint: feed.placeholder ?? USUAL_HINT,
     commented: undefined as PatrolRecord | undefined,
     answered: undefined as PatrolComment | undefined,
     /** The record whose small menu is open. */
     menu: undefined as PatrolRecord | undefined,
     pressed: undefined as { record: PatrolRecord; comment: PatrolComment } | undefined,
   })
-  const placeholder = computed(() =>
-    state.answered ? `回复 ${state.answered.userName ?? ''}:` : state.invitation,
-  )
+  const placeholder = computed(() => (state.answered ? `回复 ${state.answered.userName ?? ''}:` : state.hint))
 
   const closeMenu = () => (state.menu = undefined)
   // The listener isn't on `document`: there an iPhone sends no click for a tap on plain text.
@@ -140,7 +138,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
       })
       if (!take(record, answer)) return showFailure(answer, '请求出错', { ms: 2500 })
     }
-    state.invitation = USUAL_HINT
+    state.hint = USUAL_HINT
     // The dealer may be writing another comment by now.
     if (state.commented === record && state.text === text) {
       Object.assign(state, { text: '', isWriting: false, answered: undefined })

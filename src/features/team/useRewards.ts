@@ -40,7 +40,7 @@ export function useRewards(showFeed: () => void) {
   let cancelFeed = () => {}
   onScopeDispose(() => cancelFeed())
 
-  const { submit: saveMedalUser, isBusy } = useSubmit(async () => {
+  const { submit: handOverMedals, isBusy } = useSubmit(async () => {
     log('鼓励一下-鼓励')
     leaveField()
     cancelFeed = after(500, showFeed)
@@ -56,7 +56,7 @@ export function useRewards(showFeed: () => void) {
     if (isGranted) markRead(rewards)
   })
 
-  function hideInspire() {
+  function close() {
     log('鼓励一下-关闭')
     // Medals that are being handed over are marked as read only once this has succeeded. If it fails, the server sends
     // them again next time.
@@ -65,7 +65,7 @@ export function useRewards(showFeed: () => void) {
     showFeed()
   }
 
-  return reactive({ ...toRefs(state), isBusy, loadRewardMsg, saveMedalUser, hideInspire })
+  return reactive({ ...toRefs(state), isBusy, loadRewardMsg, handOverMedals, close })
 }
 
 export type Rewards = ReturnType<typeof useRewards>

@@ -3,7 +3,7 @@ import { globalData } from '@/app/globalData'
 type Value = string | number | null
 
 /** The form of a visit: somebody from the maker has visited one of the dealer's billing units. */
-export interface VisitOrder {
+export interface VisitForm {
   orderNo: string
   /** 1: not finished; 2: waits for a signature, or has been uploaded; others: confirmed. */
   orderStatus?: Value
@@ -19,14 +19,14 @@ export interface VisitOrder {
   [member: string]: Value | undefined
 }
 
-export function stateOf({ orderStatus, sign }: VisitOrder) {
+export function stateOf({ orderStatus, sign }: VisitForm) {
   if (String(orderStatus) === '1') return { text: '未完成', look: 'open' }
   if (String(orderStatus) !== '2') return { text: '已确认', look: 'done' }
   return { text: String(sign) === '1' ? '待签字' : '已上传', look: 'sent' }
 }
 
 /** The form waits for the signature of the dealer who is signed in. */
-export const isToSign = ({ orderStatus, signPhone }: VisitOrder) =>
+export const isToSign = ({ orderStatus, signPhone }: VisitForm) =>
   String(orderStatus) === '2' && Boolean(signPhone) && String(signPhone) === globalData.dealerUser.staffUser
 
 type Field = [member: string, label: string]

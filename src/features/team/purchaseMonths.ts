@@ -19,7 +19,7 @@ function monthsOf(money: string[], weights: string[]) {
  * What the dealer bought in the last months, the oldest first. The server sends the newest first, with the months as
  * member names. But if these are plain numbers, JavaScript sorts them, and the oldest comes first already.
  */
-export function readSituation(body: unknown) {
+export function readPurchaseMonths(body: unknown) {
   const { orderSumPrice, totalWeightMap } = recordOf(body)
   const [money, weights] = [recordOf(orderSumPrice), recordOf(totalWeightMap)]
   const months = monthsOf(Object.keys(money), Object.keys(weights))
