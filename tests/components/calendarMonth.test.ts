@@ -45,7 +45,7 @@ test('marks lie on their day, however it is written, and the later of two wins',
     mark: { isMarked: true, date: '2024-3-5', kind: 1, info: '未上报', data: 0 },
     range: {},
   })
-  expect(monthOf('2024-3-6', { selected }).mark).toEqual({ have: false })
+  expect(monthOf('2024-3-6', { selected }).mark).toEqual({ isMarked: false })
 })
 
 test('three taps begin, complete and empty a range', () => {

@@ -64,7 +64,7 @@ test('with a clear button, paging is no choice; nor is today, once the last day 
     date: '2027-01-05',
     endDate: data.endDate,
     onChange: hear,
-    onClearEvent: () => heard.push('clear'),
+    onClear: () => heard.push('clear'),
   }))
   await expect.element(button('今天')).toBeDisabled()
   await button('上个月').click()
