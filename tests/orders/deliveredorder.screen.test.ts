@@ -95,6 +95,9 @@ test('a new order is saved with what the dealer saw and filled in', async () => 
   await button(/正定门市部/).click()
   await pick('开票单位', '石家庄裕丰食品经营部')
   await pick('发票类型', '增值税普通发票')
+  await page.getByRole('textbox', { name: '超三个月库存' }).fill('0.5吨饺子粉')
+  await page.getByRole('checkbox', { name: /发海运/ }).click()
+  await page.getByRole('radio', { name: '广州南沙港' }).click()
   await button('增加').first().click()
   await page.getByRole('article', { name: '龙须挂面' }).getByRole('textbox').fill('2.5')
   await expect.poll(total).toBe('10113.80')
@@ -121,16 +124,26 @@ test('a new order is saved with what the dealer saw and filled in', async () => 
     customerCode: '0881230301',
     receiptDate: nextMonth().start,
     custStock: '12.346',
-    custExpiredProd: '',
+    custExpiredProd: '0.5吨饺子粉',
     memo: '',
     totalWeight: '3.030',
     weight: 3.03,
-    transport: '',
+    transport: 'sea-02',
     invoiceType: 0,
     orderType: '2',
   })
   expect(items).toMatchObject([
-    { paper: '1', price: 82, masterNum: '3000.000', assistNum: 120 },
+    {
+      pkMaterial: 'pk-0201019901',
+      code: '0201019901',
+      paper: '1',
+      price: 82,
+      masterUnitName: '公斤',
+      masterNum: '3000.000',
+      assistUnitName: '袋',
+      measRate: 25,
+      assistNum: 120,
+    },
     { paper: '0', price: 2.2, assistNum: 50 },
     { paper: '0', price: 65.52, masterNum: '30.000', assistNum: 2.5 },
   ])
@@ -166,7 +179,9 @@ test('goods are ordered from the factory that sells them, whichever is the curre
   await expect.poll(notice).toBe('提交成功')
   expect(standin.asked(`${orderPath}form`)[0].body).toMatchObject({ saleType: 2 })
   expect(standin.asked('/orderAssistant/v1/balance/query')[0].body).toMatchObject({ corpCode: '99999' })
-  expect(posts(standin, 'new')[0]).toMatchObject({ factoryCode: '99999', saleType: '0' })
+  const [saved] = posts(standin, 'new')
+  expect(saved).toMatchObject({ factoryCode: '99999', saleType: '0' })
+  expect(JSON.parse(saved.orderJson).order).not.toHaveProperty('invoiceType')
 })
 
 test.each([
@@ -231,7 +246,7 @@ test('a dealer without an address is led to where he adds one', async () => {
 // Each row: the form, the server's answer, what the dealer reads, and where he is then. `stays` means on the form,
 // `back` at the list below, `list` at a new list.
 test.each<[Kind, Fault, string, 'stays' | 'back' | 'list']>([
-  ['new', { code: 0 }, '提交成功', 'list'],
+  ['new', { code: 0, res: { benefitInfo: { showGifts: [{}] } } }, '提交成功', 'list'],
   ['new', { code: 2, msg: '超出计划', res: { msg: '内部' } }, '超出计划', 'stays'],
   ['new', { code: 7 }, '商品价格有误不允许购买，请联系业务员！', 'stays'],
   ['new', { code: 3 }, '下单失败', 'stays'],
@@ -311,7 +326,11 @@ test('an order goes by sea from one of the first stations, and only while that i
   await expect.element(sea).not.toBeInTheDocument()
   await send()
   await expect.poll(notice).toBe('提交成功')
-  expect(standin.world.orders[0].order).toMatchObject({ transport: '', custStock: '0.000' })
+  expect(standin.world.orders[0].order).toMatchObject({
+    transport: '',
+    custStock: '0.000',
+    custExpiredProd: '',
+  })
 })
 
 test('a copy takes over where the order went, not when, and favourites join it at the top', async () => {

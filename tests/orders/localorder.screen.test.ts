@@ -154,6 +154,7 @@ test('a new order is saved with the sums and the rebates that the dealer saw', a
   await expect.poll(amounts).toEqual(['1606.85', '91.20', '181.80', '120', '75.5'])
   await page.getByLabelText('面粉销售折扣').fill('400.55')
   await page.getByLabelText('集团一部挂面基金').fill('99')
+  await page.getByRole('textbox', { name: '税票信息' }).fill('粮油批发')
   await submit('new')
   await expect.poll(question).toContain('提交订单成功')
 
@@ -163,11 +164,13 @@ test('a new order is saved with the sums and the rebates that the dealer saw', a
     num: 4,
     totalWeight: '2.230',
     factory: '10021',
+    invoice: '粮油批发',
     carNo: '冀E5T678',
     transport: '2',
     arriveDate: day(),
     arriveTime: '08:00-09:00',
   })
+  expect(posts(standin, 'new')[0]).toMatchObject({ customerPK: 'pk-0881230300' })
   expect(orders[0].items.map(({ assistNum }) => assistNum)).toEqual([80, 3, 9, 2])
   expect(sumYuan(orders[0].rebates.map(({ price }) => -price))).toBe(sumYuan(amounts()))
   await button('稍后生成').click()
@@ -329,6 +332,8 @@ test('gifts can be looked at and left; the order is saved once, with them, at it
   const standin = await openForm('new')
   globalData.factory = { code: '99999', name: '河北', saleType: 1 }
   const before = standin.world.orders.length
+  await pick('省份', '无牌')
+  await page.getByRole('textbox', { name: '车牌号码' }).fill('13812345678')
   await button(/^订单备注/).click()
   // A word that the dealer is still composing on a Chinese keyboard counts, too.
   const memo = page.getByRole('textbox', { name: '订单备注' }).element() as HTMLTextAreaElement
@@ -348,7 +353,7 @@ test('gifts can be looked at and left; the order is saved once, with them, at it
   expect(standin.world.orders).toHaveLength(before + 1)
   expect(standin.world.orders[0]).toMatchObject({
     factory: '10021',
-    order: { memo: '赠品' },
+    order: { memo: '赠品', tel: '13812345678' },
     gifts: [{}, {}, {}],
   })
 })

@@ -194,6 +194,7 @@ test('a delivery is signed for once, and then rated', async () => {
   await button('确定').click()
   await expect.poll(opened).toMatchObject([next[2], { code: { orderCode: 'DD200101', carNo: '冀A88F21' } }])
   expect(asked('/logistics/delLogistics')).toHaveLength(3)
+  expect(asked('/logistics/delLogistics')[0].body).toMatchObject({ custmoreCode: '0881230300' })
 })
 
 test('the transport agreement opens whatever its address ends with, from a web address alone', async () => {
