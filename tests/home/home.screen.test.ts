@@ -51,6 +51,10 @@ test('a dealer of several factories chooses one first, and then sees its goods',
   await expect.poll(() => standin.asked(lists).length).toBe(2)
   expect(page.getByRole('dialog').elements()).toEqual([])
   expect(standin.asked(lists)[1].query.factoryCode).toBe('10021')
+
+  await signOut()
+  await relaunch(homePage)
+  await expect.element(button(/河北青麦湾面业/)).toBeVisible()
 })
 
 test('the room of the banners is kept only while they can still come', async () => {
