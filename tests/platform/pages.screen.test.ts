@@ -78,6 +78,7 @@ beforeEach(async () => {
       { path: 'cart', isTab: true },
       { path: 'a' },
       { path: 'b', opensFromOutside: true },
+      { path: 'faulty' },
     ],
     async load(path) {
       await codeIsHere
@@ -242,4 +243,24 @@ test('a covered page keeps its scroll position and hears of its bottom once', as
   closePage()
   await expect.element(browser.getByRole('heading', { name: 'home' })).toBeInTheDocument()
   expect(scroller.scrollTop).toBe(position)
+})
+
+test("an error in a tap leaves the page as it is; a page that can't be drawn leads back", async () => {
+  const fail = () => {
+    throw new Error('A fault of the page')
+  }
+  const isDrawn = ref(true)
+  screens.faulty = defineComponent(
+    () => () => (isDrawn.value ? h('button', { onClick: fail }, '保存') : fail()),
+  )
+  // Without a handler, Vitest would count the error of the tap as a fault of this test.
+  app!.config.errorHandler = () => {}
+  await openPage('faulty')
+  const save = browser.getByRole('button', { name: '保存' })
+  await save.click()
+  await expect.element(save).toBeVisible()
+
+  isDrawn.value = false
+  await browser.getByRole('button', { name: '返回' }).click()
+  expect(top()).toBe('home')
 })
