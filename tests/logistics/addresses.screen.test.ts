@@ -35,6 +35,7 @@ test('an address moves to another province as a whole, whatever comes late', asy
   arrive()
   await pick('所在区县', '莲池区')
   await fill('详细地址：', '五四路1号')
+  await page.getByRole('checkbox').click()
 
   standin.fail(savePath, { code: 1, msg: '地址超出配送范围', times: 1 })
   await confirm('确定修改')
@@ -55,12 +56,18 @@ test('an address moves to another province as a whole, whatever comes late', asy
       detailInfo: '五四路1号',
       billId: 'pk-address-503',
       operationFlag: 1,
-      defaultFalg: 'N',
+      defaultFalg: 'Y',
     })
   expect(addresses).toHaveLength(3)
   moveClock(1500)
   await expect.poll(stack).toEqual([list])
   await expect.poll(text).toContain('保定市莲池区五四路1号')
+
+  await button('删除').nth(1).click()
+  await button('确定').click()
+  await expect
+    .poll(() => standin.asked('/orderAssistant/v1/deleteCustomerAddress')[0]?.body)
+    .toEqual({ billId: 'pk-address-502', customerPk: dealer.pkCustomer })
 })
 
 test('a region without cities is chosen at once; regions that did not come can be asked for again', async () => {
@@ -169,7 +176,10 @@ test('a tax receipt gets the address that is chosen, else its own as it is now',
   await fill('联系人：', '王老板')
   await confirm('确定修改')
   await expect.poll(() => standin.asked(changePath)).toHaveLength(1)
-  expect(standin.asked(changePath)[0].body).toMatchObject({ id: '31', name: '王老板', updaterName: '王裕丰' })
+  expect(standin.asked(changePath)[0].body).toMatchObject({
+    ...{ id: '31', name: '王老板', updaterName: '王裕丰' },
+    ...{ customerPk: 'pk-0881230300', province: 13, city: 1311, vsection: 131111 },
+  })
   moveClock(1500)
   await expect.poll(text).toContain('王老板')
   closePage()
@@ -182,6 +192,7 @@ test('a tax receipt gets the address that is chosen, else its own as it is now',
   expect(question()).toBe('您确定要删除粮食市场12号（王老板）吗？')
   await button('确定').click()
   await expect.poll(notice).toBe('删除成功')
+  expect(standin.world.mailingAddresses).toMatchObject([{ id: '32' }])
   closePage()
   release()
   expect(handed).toEqual([{}])

@@ -84,7 +84,10 @@ test('goods of several companies are complained of at once, with photos, and fol
   expect(asked(savePath)).toHaveLength(2)
   const [corrected, photographed, other] = world.quality.objections
   expect(corrected).toMatchObject({ questionNum: '2', questionUnit: '箱' })
-  expect(photographed).toMatchObject({ questionNum: '2', questionUnit: '袋', materialProbatch: '20251100XT' })
+  expect(photographed).toMatchObject({
+    ...{ questionNum: '2', questionUnit: '袋', materialProbatch: '20251100XT' },
+    ...{ corpCode: '10021', customerCode: '0881230300' },
+  })
   expect(photographed.materialImageUploadUrl).toMatch(/^[^,]+$/)
   expect(other).toMatchObject({ questionNum: '1.5', materialImageUploadUrl: '' })
 
@@ -102,7 +105,8 @@ test('only the newest search is shown, and a history that fails is not empty', a
   await search.fill('特一粉')
   await search.fill('没有这种')
   await expect.poll(text).toContain('暂无数据')
-  arrive()
+  await arrive()
+  expect(text()).toContain('暂无数据')
   standin.fail('/certificate/getCustomerObjectionHistory', { network: true, times: 1 })
   await button('清空').click()
   await expect.poll(notice).toBe('获取列表请求失败')

@@ -83,6 +83,7 @@ test('the report of a batch is asked for once, with its company and both photos'
   await expect.poll(stack).toEqual([goodsList])
   expect(asked(savePath)).toHaveLength(1)
   expect(world.quality.requests[0]).toMatchObject({
+    corpCode: '10021',
     customerCode: '0881230300',
     materialName: '青麦湾鸡蛋龙须面',
     materialProbatch: '20251101XT',

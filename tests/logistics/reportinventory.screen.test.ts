@@ -131,7 +131,11 @@ test('a day of rest is marked and taken back, also before its mark is known', as
   await expect.poll(notice).toBeUndefined()
   await resting.click()
   await expect.poll(() => standin.asked(restPath)).toHaveLength(3)
-  expect(standin.asked(restPath)[2].body).toMatchObject({ id: 'rest-today-1', reportedTel: '13912345678' })
+  expect(standin.asked(restPath)[2].body).toMatchObject({
+    customerCode: '0881230300',
+    id: 'rest-today-1',
+    reportedTel: '13912345678',
+  })
   arrive()
   await expect.element(sold).toBeVisible()
 })

@@ -173,7 +173,9 @@ test('a plate is deleted once; one whose deletion got no answer is gone, and no 
   await remove('冀A12345')
   await expect.poll(notice).toBe('删除成功！')
   await expect.element(button('冀A12345')).not.toBeInTheDocument()
-  expect(asked(deletePath)).toHaveLength(1)
+  expect(asked(deletePath).map(({ query }) => query)).toEqual([
+    { customerCode: '0881230300', carNo: '冀A12345' },
+  ])
 
   // The answer to the deletion gets lost, and the list can't be loaded again either.
   loseAnswer(standin, deletePath)
