@@ -88,7 +88,7 @@ export function movementsOf({ bookings }: Account, first: string, last: string) 
       billDate: dayOf(one),
       billNo: one.document?.code ?? one.id,
       brief: one.type,
-      type: one.amount > 0 ? 1 : 2,
+      type: one.amount > 0 ? '1' : '2',
       money: yuan(Math.abs(one.amount)),
       surplus: sumOf(bookings.slice(0, at + 1)),
     }

@@ -17,6 +17,7 @@ test('the statement of a month ends with its balance, follows each choice, and c
 
   await expect.poll(text).toContain('余额:9400.50元')
   expect(text()).toContain('期初:')
+  expect(text()).toMatch(/上账收入:.*发票占用支出:/)
   const asked = () => standin.asked(statement).map(({ body }) => body)
   const first = {
     customerCodes: '0881230300',

@@ -35,8 +35,7 @@ test('invoices open on the new month of the first unit, and follow each choice',
   await expect.poll(text).toContain('日期：2020-02-08')
   expect(standin.asked(invoices)[2].body).toEqual({ ...first, month: '2020-02', corpCode: '99999' })
   // The invoices of November come late, and must not replace those of the chosen month.
-  arrive()
-  await new Promise((done) => setTimeout(done, 50))
+  await arrive()
   expect(text()).not.toContain('2026-11')
 
   await pick('开票方', '正定县裕丰粮油门市部')
@@ -159,7 +158,14 @@ test('a receipt that can be had is asked for once, with the address to which it 
   arrive()
   await expect.poll(notice).toBe('申请开税票成功,税票将寄到所选地址')
   expect(standin.asked(request)).toHaveLength(2)
+  expect(standin.asked(linkPath).pop()!.body).toMatchObject({
+    invoiceCode: 'FP2026113',
+    orderNum: '302026113',
+    addressId: '31',
+    customerPk: 'pk-0881230300',
+  })
   expect(standin.asked(request)[1].body).toMatchObject({
+    customerCode: '0881230300',
     vbillcode: 'FP2026113',
     vdef16: '26-12-10开税票,专用税票,月底前,操作人王裕丰',
   })
@@ -213,8 +219,7 @@ test('the address that the dealer has chosen stays, and makes way for the defaul
     closePage()
   }
   await handBack(undefined, { id: 7, name: '李会计' })
-  arrive()
-  await new Promise((done) => setTimeout(done, 50))
+  await arrive()
   expect(text()).toContain('李会计')
   await handBack(7, {})
   await expect.poll(text).toContain('王裕丰13912345678')

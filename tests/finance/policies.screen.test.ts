@@ -71,7 +71,7 @@ test('an application goes through its approvers and stands in the list', async (
   await save()
   await expect.poll(notice).toBe('请输入申请政策的产品名称')
   await chooseGoods(2)
-  await expect.poll(text).toMatch(/产品名称\*青麦湾雪花粉.*产品名称\*青麦湾雪花粉/)
+  await expect.poll(text).toMatch(/产品名称\*青麦湾雪花粉.*产品名称\*青麦湾雪花粉挂牌价3\.62/)
   await button('删除产品2').click()
   await expect.poll(question).toBe('您确定要删除这个产品吗？')
   await button('确定').click()
@@ -96,10 +96,14 @@ test('an application goes through its approvers and stands in the list', async (
   await expect.element(page.getByRole('article').first()).toHaveTextContent(/^青麦湾雪花粉审核中/)
 
   expect(standin.asked(savePath).map(({ body }) => body)).toMatchObject([
-    { newList: [{ goodsName: '青麦湾雪花粉', goodsCode: '0201019903', normalPrice: 3.62 }] },
+    {
+      ncPolicy: { customerCode: '0881230300' },
+      newList: [{ goodsName: '青麦湾雪花粉', goodsCode: '0201019903', normalPrice: 3.62 }],
+    },
   ])
   const [{ query }] = standin.asked(submitPath)
   expect(Object.keys(query)).toEqual(['submitCode', 'submitName', 'id', 'auditList'])
+  expect(query).toMatchObject({ submitCode: '0881230300', submitName: '石家庄裕丰粮油商行' })
   const steps = JSON.parse(query.auditList).map(({ peoList }: { peoList: object[] }) => peoList)
   expect(steps).toEqual([
     [{ id: '0881230300', name: '石家庄裕丰粮油商行' }],
