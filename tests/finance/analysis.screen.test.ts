@@ -26,8 +26,7 @@ test('purchases of a day: a late answer for another day changes nothing', async 
   await expect.poll(text).toContain('合计')
   const november = firstRow()
   expect(november).not.toBe(december)
-  arrive()
-  await new Promise((done) => setTimeout(done, 50))
+  await arrive()
   expect(firstRow()).toBe(november)
 
   standin.fail('/spss/orderDetail', { code: 1, times: 1 })

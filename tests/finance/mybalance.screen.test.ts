@@ -31,8 +31,7 @@ test('the balance opens on the new month of the first company, and follows each 
     { ...first, corpCode: '99999', customerCodes: '0881230302' },
   ])
   // The balance of all units comes late, and must not replace that of the chosen unit.
-  arrive()
-  await new Promise((done) => setTimeout(done, 50))
+  await arrive()
   expect(text()).not.toContain('石家庄')
   await expect.poll(logged).toEqual(['查询', '切换公司', '查询', '切换开票单位', '查询'])
 

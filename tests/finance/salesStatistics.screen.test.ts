@@ -22,8 +22,7 @@ test('sales are counted for the first unit, the group and this month, and follow
   expect(text()).not.toContain('吨')
   await pick('开票方', '正定县裕丰粮油门市部')
   await expect.poll(text).toContain('合计：0.00吨暂无信息')
-  arrive()
-  await new Promise((done) => setTimeout(done, 50))
+  await arrive()
   expect(text()).toContain('合计：0.00吨暂无信息')
 
   await button(/^日期/).click()

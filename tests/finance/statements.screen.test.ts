@@ -34,8 +34,7 @@ test('the statement opens on the second month, and follows unit and month', asyn
   expect(shown()).toBe('正在玩命加载ing...')
   await pick('月份', '2018-12')
   await expect.poll(shown).toBe('暂无返利信息')
-  arrive()
-  await new Promise((done) => setTimeout(done, 50))
+  await arrive()
   expect(shown()).toBe('暂无返利信息')
 
   standin.fail(balance('getRebate'), { status: 500, times: 1 })

@@ -191,8 +191,7 @@ test('the cart is that of the factory and the dealer of now, whatever answer com
   await switchTab(cartPath)
   await chooseFactory(otherFactory)
   await expect.element(quantity('自发粉')).toHaveValue('5')
-  arrive()
-  await new Promise((done) => setTimeout(done, 50))
+  await arrive()
   await expect.element(line('特一粉')).not.toBeInTheDocument()
   await expect
     .poll(() => standin.asked(loadPath).pop()!.query)

@@ -41,8 +41,7 @@ test('the months of the details stay in order, and only the newest choice shows'
   expect(noodles()).toBeUndefined()
   await pick('开始月', '2027-02')
   await expect.poll(noodles).toBe('24.00')
-  arrive()
-  await new Promise((done) => setTimeout(done, 50))
+  await arrive()
   expect(noodles()).toBe('24.00')
   expect(text()).toMatch(/2027年02月.*2027年03月/)
 
