@@ -144,7 +144,10 @@ test('a notice keeps the dealer until the server has his signature', async () =>
   await button('确认').click()
   await expect.poll(notice).toBe('保存成功')
   const [, sent] = standin.asked('/content/notice/sign')
-  expect(sent.body).toMatchObject({ contentsId: '1002', file: { type: 'image/png' } })
+  expect(sent.body).toMatchObject({
+    ...{ contentsId: '1002', file: { type: 'image/png' } },
+    ...{ customerPk: 'pk-0881230300', signTel: '13912345678' },
+  })
   await button('返回').click()
   await expect.poll(stack).toEqual([])
 })

@@ -44,7 +44,7 @@ test('what the dealer does with a video shows in the row that he comes back to',
 })
 
 test('a video sounds only while its page is seen', async () => {
-  await openScreen(feedTab)
+  await openScreen(feedTab, {}, { dealer: { isShowPrice: '0' } })
   await row('跟着业务员走一天').getByText('跟着业务员走一天').click()
   await expect.poll(isPlaying).toBe(true)
   pagesToBackground()
@@ -54,6 +54,7 @@ test('a video sounds only while its page is seen', async () => {
 
   await expect.element(page.getByText('@丰收粮行')).toBeVisible()
   moveClock(3000)
+  await expect.element(button(/规格:25kg/)).not.toHaveTextContent('¥')
   await button(/规格:25kg/).click()
   await expect.poll(stack).toEqual([videoPage, 'pages/goods/goodsdetail/goodsdetail'])
   expect(isPlaying()).toBe(false)

@@ -53,7 +53,8 @@ test('a dealer sets a price, and sends the poster on', async () => {
       salesType: '26',
       price: '79.5',
       startDate: '',
-      pkCustomer: expect.any(String),
+      customerCode: '0881230300',
+      pkCustomer: 'pk-0881230300',
     },
   ])
   await expect
@@ -132,7 +133,9 @@ test('own pictures, a gift found by its name, and what a change of kind leaves',
   await button('点击上传二维码').click()
   await expect.element(button('清除二维码')).toBeVisible()
   await button('商品图片').click()
-  await expect.poll(() => standin.asked('/content/uploadImg')).toHaveLength(1)
+  await expect
+    .poll(() => standin.asked('/content/uploadImg'))
+    .toMatchObject([{ body: { goodCode: '0201019902' } }])
 
   await kind('满赠').click()
   await expect.element(page.getByText('分享后生成二维码')).toBeVisible()

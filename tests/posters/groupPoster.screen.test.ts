@@ -23,6 +23,8 @@ test('several goods come on one poster, which the server keeps; a failure is tol
       price: '9.9',
       salesType: '18',
       templateName: '热卖(多个商品)',
+      customerCode: '0881230300',
+      pkCustomer: 'pk-0881230300',
     })),
     goods.map(({ code }) => ({ goodCode: code, salesType: 30, originalPrice: 0 })),
   ])

@@ -17,7 +17,13 @@ const kindOf = (name: KindName) => posterKinds.find((kind) => kind.name === name
 
 beforeEach(() => {
   Object.assign(globalData, dealerDefaults())
-  globalData.dealerUser = { code: 'd1', name: '裕丰粮油', loginUserName: '老王', staffUser: '139' }
+  globalData.dealerUser = {
+    code: 'd1',
+    name: '裕丰粮油',
+    loginUserName: '老王',
+    staffUser: '139',
+    pkCustomer: 'pk-d1',
+  }
 })
 
 test('iOS is not offered 劳动节', () => {
@@ -56,6 +62,8 @@ test.each<[KindName, Partial<PosterTexts>, object]>([
     templateName: name,
     goodCode: '0201',
     customerName: '裕丰粮油',
+    customerCode: 'd1',
+    pkCustomer: 'pk-d1',
     ...saved,
   })
 })

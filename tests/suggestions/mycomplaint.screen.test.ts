@@ -53,6 +53,7 @@ test('pictures and a video are saved by the last request alone, and nothing is l
   expect(lost).toMatchObject({ contentType: '2', isCanSave: 'false', imgUrls: '', userId: '13912345678' })
   expect(stored).toMatchObject({ contentType: '2', isCanSave: 'false', imgUrls: '' })
   expect(video).toMatchObject({ contentType: '1', contentDesc: '袋子加一条拉线', file: { name: 'v.mp4' } })
+  expect(video.custCode).toBe('0881230300')
   expect(video.imgUrls).toMatch(/^[^,]+$/)
   expect(video).not.toHaveProperty('isCanSave')
   await expect.element(field()).toHaveValue('')

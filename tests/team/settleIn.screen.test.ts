@@ -57,6 +57,7 @@ test('a company is registered once, though the answer is lost and its services o
   expect(standin.asked(insert)).toHaveLength(2)
   expect(standin.world.cloud.company).toMatchObject({
     ...{ fullName: '石家庄裕丰粮油商行', district: '河北省/石家庄市/长安区', address: '粮食市场12号' },
+    ...{ provinceCode: '13', cityCode: '1311', areaCode: '131111' },
     ...{ pkCustomer: 'pk-0881230300', createBy: '王裕丰' },
   })
   const openings = standin.asked(open).map(({ body }) => body)

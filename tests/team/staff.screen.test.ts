@@ -37,7 +37,8 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   await field.fill('13800001234')
   await button('添加库管').click()
   await expect.element(page.getByText('添加库管成功,点击确定通知他!')).toBeVisible()
-  expect(standin.asked(invitePath)[0].body).toMatchObject({ phoneNum: '13800001234', roleType: '1' })
+  const invited = { phoneNum: '13800001234', roleType: '1', customerCode: '0881230300' }
+  expect(standin.asked(invitePath)[0].body).toMatchObject(invited)
   await button('确定').click()
   await expect.poll(notice).toBe('转发成功')
   expect(shareCard).toHaveBeenCalledWith(expect.objectContaining({ title: '邀请我的库管' }))

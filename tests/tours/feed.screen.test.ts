@@ -1,10 +1,13 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
+import { topPage } from '@/platform/pages'
+import { diningAreas } from '@standin/tours'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, retry, stack } from '../support/openScreen'
 
 const feed = 'firstPages/my/industrialTour/tourIndex/tourIndex'
 const detail = 'firstPages/my/industrialTour/touristAttractions/touristAttractions'
+const booking = 'firstPages/my/industrialTour/setTour/setTour'
 
 const card = (name: string) => page.getByRole('article').filter({ hasText: name })
 
@@ -60,7 +63,7 @@ test('a poster counts as a share once it is made, and one that fails says so', a
 test('who signs up at once waits until the tour is known', async () => {
   const standin = await openScreen(
     detail,
-    { productcode: 'tour-3' },
+    { productcode: 'tour-1' },
     {
       before: ({ fail }) => fail('/tourism/v1/product/detail', { network: true, times: 2 }),
     },
@@ -69,5 +72,9 @@ test('who signs up at once waits until the tour is known', async () => {
   await expect.poll(() => standin.asked('/tourism/v1/product/detail').length).toBe(2)
   await expect.poll(stack).toEqual([detail])
   await retry()
-  await expect.element(page.getByText('麦田与磨坊两日游')).toBeVisible()
+  await expect.element(page.getByText('挂面工厂一日游')).toBeVisible()
+  await button('我要报名').click()
+  await expect.poll(stack).toEqual([detail, booking])
+  const query = { productcode: 'tour-1', islive: 0, areacode: 'area-1', diningarr: diningAreas }
+  expect(topPage.value!.query).toEqual(query)
 })

@@ -27,7 +27,7 @@ async function pickSlot(name = '2027年1月20日') {
 
 async function fillIn() {
   await pickSlot()
-  await page.getByLabelText('手机号').fill('13912345678')
+  await page.getByLabelText('手机号').fill('13800001234')
   await page.getByLabelText('车牌号').fill('冀A 12345')
   await page.getByLabelText('乘坐人数').fill('4人')
   await page.getByLabelText('车费').fill('100')
@@ -55,9 +55,10 @@ test('a day trip is booked once, and the dealer goes on to his trips', async () 
   arrive()
   await expect.poll(stack).toEqual([trips])
   expect(standin.asked(save)).toHaveLength(1)
+  expect(standin.asked(save)[0].body).toMatchObject({ customerPk: 'pk-0881230300' })
   const plan = planOf(standin.asked(save)[0])
   expect(plan).toMatchObject({ arrive_date: '2027-01-20', arrive_time: '2', dining_area: '["D2"]' })
-  expect(plan.salesman_name).toBe('李业务')
+  expect(plan).toMatchObject({ phone: '13800001234', salesman_name: '李业务', salesman_code: 60021 })
   expect(JSON.parse(plan.plan_detail)).toEqual([{ car_name: '冀A12345', people_num: '4', price: '100' }])
 })
 
@@ -71,7 +72,7 @@ test('a lost answer leads to the trips, where the dealer sees what stands; the f
   await expect.poll(stack).toEqual([path, trips])
   await expect.poll(text).toContain('2027-01-2010:30-12:30')
   goBack()
-  await expect.element(page.getByLabelText('手机号')).toHaveValue('13912345678')
+  await expect.element(page.getByLabelText('手机号')).toHaveValue('13800001234')
 })
 
 test('a day needs its time: nothing else leads back to the form, and another day forgets it', async () => {
