@@ -84,7 +84,10 @@ function listenToPhone() {
 function reloadPictures() {
   for (const picture of document.images) {
     const { src, complete, naturalWidth } = picture
-    if (src && complete && !naturalWidth) picture.src = src
+    if (!src || !complete || naturalWidth) continue
+    // Without this, iPhones try a lost picture only once more, and then never again.
+    picture.removeAttribute('src')
+    picture.src = src
   }
 }
 

@@ -75,6 +75,10 @@ export type Installed = { ok: true } | { ok: false; code: string; message: strin
  * gives its own (docs/phones.md). A promise is rejected if the phone can't do something or the dealer cancels it.
  */
 export interface Phone {
+  /**
+   * Listens to an event, and returns a function that ends this. One event has many listeners at a time, since each
+   * picture adds its own.
+   */
   on<Event extends keyof PhoneEvents>(
     event: Event,
     listener: (detail: PhoneEvents[Event]) => void,

@@ -140,9 +140,11 @@ const paths = [
   'secondPages/workcircle/salerank/salerank',
   'secondPages/workcircle/medalhistory/medalhistory',
   'secondPages/workcircle/recorddetail/recorddetail',
-]
+] as const
 
-const tabs = [
+type Path = (typeof paths)[number]
+
+const tabs: Path[] = [
   'pages/indexproduct/indexproduct',
   'pages/tabMessage/chatindex/chatindex',
   'pages/content/contentindex/index',
@@ -151,7 +153,7 @@ const tabs = [
 ]
 
 /** The pages that a shared link may open. */
-const openToLinks = [
+const openToLinks: Path[] = [
   'firstPages/content/videoinfo/videoinfo',
   'firstPages/content/imageText/imageText',
   'firstPages/content/contentinfo/contentinfo',
@@ -173,7 +175,7 @@ const openToLinks = [
  * The pages that a link in the maker's messages may open: those for shared links, and most pages to which pushes, the
  * home tab and the me tab lead.
  */
-const openToMessages = [
+const openToMessages: Path[] = [
   ...tabs,
   ...openToLinks,
   'firstPages/messageinfo/messageinfo',
@@ -229,7 +231,7 @@ const white: PageWindow = { statusBarText: 'white' }
 const resizing: PageWindow = { resizesWithKeyboard: true }
 
 /** Pages with a window of their own. Others have dark status-bar text, no system title bar, and enter from the side. */
-const windows: Record<string, PageWindow> = {
+const windows: Partial<Record<Path, PageWindow>> = {
   'pages/content/contentindex/index': resizing,
   'firstPages/assistant/assistant': resizing,
   'pages/tabMessage/chatpage/chatpage': resizing,
