@@ -53,7 +53,7 @@ test.each([
     ],
   ],
   ['nothing', {}, [[], [], []]],
-])('the sales situation: %s', (_, body, expected) => {
+])('purchases by month: %s', (_, body, expected) => {
   const { months, series } = readPurchaseMonths(body)
   expect([months, ...series.map(({ data }) => data)]).toEqual(expected)
 })
