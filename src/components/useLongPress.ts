@@ -6,14 +6,21 @@ const HOLD = 450
 /** A finger that moves further than this, in px, scrolls the page and doesn't press. */
 const TAP = 8
 
-/** Drops the click that may come when the finger lifts: it would hit what has opened under the finger meanwhile. */
+/**
+ * Drops the click that may come when the finger lifts: it would hit what has opened under the finger meanwhile. Until the
+ * next touch, the phone can't select a word there either.
+ */
 function dropTap() {
   const drop = (event: Event) => {
     event.preventDefault()
     event.stopPropagation()
   }
-  const stop = () => window.removeEventListener('click', drop, true)
+  const stop = () => {
+    window.removeEventListener('click', drop, true)
+    window.removeEventListener('selectstart', drop, true)
+  }
   window.addEventListener('click', drop, { capture: true, once: true })
+  window.addEventListener('selectstart', drop, true)
   window.addEventListener('pointerdown', stop, { capture: true, once: true })
 }
 

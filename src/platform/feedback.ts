@@ -16,6 +16,8 @@ export interface Question {
   confirm: string
   /** Empty if the dealer can only confirm. */
   cancel: string
+  /** A tap beside the question cancels it. */
+  closesOnVeil: boolean
   answer(isConfirmed: boolean): void
 }
 
@@ -84,6 +86,7 @@ interface Asked {
   content?: string
   confirm?: string
   cancel?: string
+  closesOnVeil?: boolean
 }
 
 /** Asks the dealer a question. Answers false if he cancels or goes back. */
@@ -92,6 +95,7 @@ export function ask({
   content = '',
   confirm = '确定',
   cancel = '取消',
+  closesOnVeil = false,
 }: Asked): Promise<boolean> {
   return new Promise((resolve) => {
     const answer = (isConfirmed: boolean) => {
@@ -99,7 +103,7 @@ export function ask({
       removeLayer()
       resolve(isConfirmed)
     }
-    const question: Question = { title, content, confirm, cancel, answer }
+    const question: Question = { title, content, confirm, cancel, closesOnVeil, answer }
     const removeLayer = appLayers.add({ close: () => answer(false) })
     feedback.questions = [...feedback.questions, question]
   })

@@ -1,6 +1,6 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, ref } from 'vue'
 import { usePagedList } from '@/app/pagedList'
 import type { Answer } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
@@ -114,6 +114,7 @@ test('a list that could not be loaded offers another try, and never says that it
 
 test('a long list draws only the rows near the window, and asks for more at its bottom', async () => {
   const asked: number[] = []
+  const above = ref(300)
   const component = defineComponent(() => {
     const list = usePagedList<Row>(async (pageNo) => {
       asked.push(pageNo)
@@ -122,7 +123,7 @@ test('a long list draws only the rows near the window, and asks for more at its 
     })
     void list.reload()
     return () => [
-      h('p', { style: 'height: 300px' }),
+      h('p', { style: `height: ${above.value}px` }),
       h(PagedList as never, { list, endText: '没有了' }, ({ row }: { row: Row }) =>
         h('div', { style: 'height: 60px' }, `第${row.id}行`),
       ),
@@ -137,6 +138,11 @@ test('a long list draws only the rows near the window, and asks for more at its 
   await expect.poll(() => (toBottom(), document.body.textContent)).toContain('第799行')
   await expect.poll(() => (toBottom(), document.body.textContent)).toContain('没有了')
   expect(asked).toEqual([1, 2])
+
+  above.value = 9000
+  await frames(2)
+  scroller.scrollTop = 9000 + 100 * 60
+  await expect.element(page.getByText('第100行')).toBeInViewport()
 })
 
 test('a page that failed is not asked for again while nobody touches the list', async () => {

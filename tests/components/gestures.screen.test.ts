@@ -69,8 +69,11 @@ test('a finger that rests does one thing, and no tap follows, not even on what o
   point('pointerup', 10)
   menu.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   expect(done.value).toEqual(['长按甲'])
+  const canSelect = () => menu.dispatchEvent(new Event('selectstart', { bubbles: true, cancelable: true }))
+  expect(canSelect()).toBe(false)
 
   point('pointerdown', 10)
+  expect(canSelect()).toBe(true)
   point('pointermove', 40)
   moveClock(500)
   menu.dispatchEvent(new MouseEvent('click', { bubbles: true }))

@@ -57,7 +57,11 @@ test('a ball rests half out of the nearer side, a second after it was dragged, a
 test('a tap shows the salesman, whose number can be copied and called', async () => {
   await showInPage(() => h(SalesmanBall))
   await expect.poll(() => globalData.salesmanInfo?.salesmanCode).toBe('60021')
-  await ball.click()
+  // The finger trembles.
+  await userEvent.dragAndDrop(ball, ball, {
+    sourcePosition: { x: 10, y: 20 },
+    targetPosition: { x: 10, y: 28 },
+  })
   await expect.element(dialog).toHaveTextContent('李业务')
   phoneCalls.length = 0
   await page.getByRole('button', { name: '呼叫' }).click()

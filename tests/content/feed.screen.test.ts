@@ -8,6 +8,7 @@ import { tabBar } from '@/platform/tabBar'
 import { phoneCalls } from '@/platform/browserPhone'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, retry, stack, text } from '../support/openScreen'
+import { iPhone } from '../support/openSignedOut'
 
 const feedTab = 'pages/content/contentindex/index'
 const articlePage = 'firstPages/content/imageText/imageText'
@@ -89,6 +90,19 @@ test('a like that got lost is taken back, and a deletion that fails gives the co
   await button('删除').click()
   await expect.poll(notice).toBe('删除成功')
   await expect.element(page.getByText('14条评论')).toBeVisible()
+})
+
+test('a report goes out only once it is confirmed', async () => {
+  const { asked } = await openScreen(articlePage, { contentid: 'content-2' }, { phone: iPhone })
+  await button('举报').click()
+  await expect.poll(question).toBe('确定要举报该内容吗？')
+  await page.getByRole('alertdialog').element().parentElement!.click()
+  expect(question()).toBeUndefined()
+  expect(asked('/content/reportContent')).toEqual([])
+  await button('举报').click()
+  await button('确定').click()
+  await expect.poll(notice).toBe('举报成功，平台会在24小时内处理。')
+  expect(asked('/content/reportContent')).toHaveLength(1)
 })
 
 test('who has answered a survey without hearing so can go on', async () => {

@@ -19,6 +19,8 @@ const fill = (label: string, value: string) => page.getByRole('textbox', { name:
 
 test('an address moves to another province as a whole, whatever comes late', async () => {
   const standin = await openScreen(list)
+  // A tap on a delivery address does nothing.
+  await page.getByText('黄村镇京开路88号').click()
   await button('修改').nth(2).click()
   await expect.poll(text).toContain('所在省份：*北京市所在区县：*大兴区')
   expect(page.getByRole('textbox', { name: '详细地址：' }).element()).toHaveValue(

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { loseAnswer } from '../support/holdAnswer'
+import { pagesToBackground, pagesToForeground } from '@/platform/pages'
+import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, retry, retryButton, stack, text } from '../support/openScreen'
 
 const list = 'firstPages/my/smallTicket/smallTicket'
@@ -83,6 +84,20 @@ test('a deleted station makes room for the first one of the next page', async ()
   await button('确定').click()
   await expect.poll(text).not.toContain(fifth.siteName)
   await expect.poll(notice).toBe('删除成功')
+})
+
+test('a list that comes late brings no deleted station back', async () => {
+  const standin = await openScreen(list, {}, { adjust: ({ stations }) => stations.splice(7) })
+  const [, , , fourth] = standin.world.stations
+  await expect.poll(text).toContain(fourth.siteName)
+  const arrive = holdAnswer(standin, listPath)
+  pagesToBackground()
+  pagesToForeground()
+  await button('删除').first().click()
+  await button('确定').click()
+  await expect.poll(notice).toBe('删除成功')
+  await arrive()
+  expect(text()).not.toContain(fourth.siteName)
 })
 
 test('an approved station opens with all that it has; one card at a time shows everything', async () => {

@@ -201,6 +201,7 @@ test('the list says what could not be read, and reads it again', async () => {
   await expect.poll(() => rows().length).toBe(3)
   again()[0].click()
   await expect.poll(() => rows().length).toBe(11)
+  expect(text()).toContain('上拉加载更多')
   expect(badge()).toBe('5')
 })
 

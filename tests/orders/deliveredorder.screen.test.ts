@@ -312,8 +312,13 @@ test.each<[Kind, string, object]>([
 )
 
 test('an order goes by sea from one of the first stations, and only while that is offered', async () => {
-  const standin = await openForm('new', { goods: { 青麦湾特一粉: 2, 青麦湾购物袋: 50 } })
-  standin.fail('/orderAssistant/v1/balance/getRailroadInfo', { network: true, times: 1 })
+  const lost: Fault = { network: true, times: 1 }
+  const standin = await openForm('new', {
+    goods: { 青麦湾特一粉: 2, 青麦湾购物袋: 50 },
+    faults: { [`${orderPath}getUnitvolume`]: lost },
+  })
+  await retry()
+  standin.fail('/orderAssistant/v1/balance/getRailroadInfo', lost)
   const sea = page.getByRole('checkbox', { name: /发海运 你当前货物的体积3.128立方米/ })
   await sea.click()
   await retry()

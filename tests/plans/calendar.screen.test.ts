@@ -113,7 +113,7 @@ const plans = {
 }
 
 test('a plan order ships without a look at the funds, or is refused; a copy goes to the group', async () => {
-  const { asked, world } = await open()
+  const { asked, fail, world } = await open()
   globalData.factoryList.push({ code: '88888888', name: '河北青麦湾集团', saleType: 2 })
   await openPage(`${folder}/reportList`, plans)
   await expect.poll(text).toContain('1.单号:DD200001已审核')
@@ -156,6 +156,14 @@ test('a plan order ships without a look at the funds, or is refused; a copy goes
   await button('确定不发').click()
   await expect.poll(text).toContain('1.单号:DD200001已驳回')
   expect(world.orders.find(({ id }) => id === '200001')!.state).toBe(-1)
+
+  // An order with a number in the ERP is decided, even if it has no number in the plan.
+  closePage()
+  const decided = { id: '1', nacCode: '301', orderType: '2', state: 1, planDate: now.getTime() + 86_400_000 }
+  fail(dayPath, { code: 0, res: [decided] })
+  await openPage(`${folder}/reportList`, plans)
+  await expect.poll(text).toContain('1.单号:301已审核')
+  await expect.element(button('确认订单')).not.toBeInTheDocument()
 })
 
 test('goods are chosen at the plan company, one with each tap', async () => {

@@ -11,6 +11,7 @@ import { screen, startApp } from '../support/startApp'
 const stocks = 'firstPages/energize/shopvisit/stocks/stocks'
 const invitePath = '/dev/erp/v1/appuser/invite/role'
 const removePath = '/dev/erp/v1/energize/remove'
+const staffPath = '/dev/erp/v1/manage/user/list'
 const busy = { code: 1, msg: '系统繁忙', times: 1 }
 
 test('the dealer invites a stock keeper and sends him a card, and removes two', async () => {
@@ -34,6 +35,8 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   await field.fill('13800001234')
   await button('添加库管').click()
   await expect.poll(notice).toBe('系统繁忙')
+  // The list with the new keeper is still on its way when the dealer removes another one.
+  const arrive = holdAnswer(standin, staffPath)
   await field.fill('13800001234')
   await button('添加库管').click()
   await expect.element(page.getByText('添加库管成功,点击确定通知他!')).toBeVisible()
@@ -42,7 +45,6 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
   await button('确定').click()
   await expect.poll(notice).toBe('转发成功')
   expect(shareCard).toHaveBeenCalledWith(expect.objectContaining({ title: '邀请我的库管' }))
-  await expect.element(button(/员工1234/)).toBeVisible()
   await expect.element(field).toHaveValue('')
 
   standin.fail(removePath, busy)
@@ -61,7 +63,9 @@ test('the dealer invites a stock keeper and sends him a card, and removes two', 
     await button('确定', page.getByRole('dialog')).click()
     await expect.poll(notice).toBe(told)
   }
-  await expect.poll(text).not.toMatch(/马守仓|何离/)
+  await arrive()
+  await expect.element(button(/员工1234/)).toBeVisible()
+  expect(text()).not.toMatch(/马守仓|何离/)
 })
 
 test('a swipe leads to the next report, but not in the telephone field', async () => {

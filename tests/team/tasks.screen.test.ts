@@ -62,7 +62,7 @@ test('a salesman leads to his coins, page by page', async () => {
   await button(/李建国/).click()
   const coins = () => page.getByRole('article').elements().length
   await expect.poll(coins).toBe(10)
-  expect(text()).not.toContain('已无更多数据')
+  expect(text()).toMatch(/上拉加载更多$/)
   const scroller = screen().element().querySelector('.page-scroll')!
   scroller.scrollTop = scroller.scrollHeight
   await expect.poll(coins).toBe(13)

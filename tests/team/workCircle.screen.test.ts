@@ -170,6 +170,33 @@ test('without records there are examples, which nobody else hears of; a failure 
   expect(text()).not.toContain('例子')
 })
 
+test('the examples for a salesman without records lead to examples', async () => {
+  const adjust = (world: World) => {
+    withoutRewards(world)
+    world.patrols = world.patrols.filter(({ user_id }) => user_id === 'salesman-1')
+  }
+  await openScreen(circle, {}, { adjust })
+  await button('我的业务员').click()
+  await button(/欧阳立业/, page.getByRole('dialog')).click()
+  await expect.poll(() => cardText(0)).toContain('例子小店')
+  await tapIn(() => card(0), '例子小店')
+  await expect.poll(text).toMatch(/吨例子小店↓这是例子↓/)
+  await tapIn(() => card(0), '业务员')
+  await expect.poll(text).toMatch(/吨业务员↓这是例子↓/)
+})
+
+test('the dealer deletes his own comment after a long press, which sends no click on Android', async () => {
+  await openCircle()
+  const own = () => button(/做得好，继续保持/)
+  await expect.element(own()).toBeVisible()
+  own()
+    .element()
+    .dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, isPrimary: true }))
+  moveClock(500)
+  await button('删除').click()
+  await expect.element(own()).not.toBeInTheDocument()
+})
+
 test('medals are handed over once, with one message for all; a refusal keeps the dialog open', async () => {
   const standin = await openScreen(
     circle,

@@ -9,7 +9,7 @@ function reportDate(date = today()): string {
   return `${day} ${date.toTimeString().slice(0, 8)}`
 }
 
-export const askToReport = () => ask({ title: '提示', content: '确定要举报该内容吗？' })
+export const askToReport = () => ask({ title: '提示', content: '确定要举报该内容吗？', closesOnVeil: true })
 
 /** Reports an item of the feed or a comment to the maker. */
 export async function sendReport(what: 'item' | 'comment', contentId: string | number) {

@@ -184,6 +184,9 @@ function examples(of: 'feed' | 'salesman'): PatrolRecord[] {
     type,
     date: `2019-07-01 ${time}`,
     remark,
+    // No shop and no salesman has this id. Without an id, the pages behind an example would show everybody's records.
+    customer_id: '-1',
+    user_id: '-1',
     customer_name: '例子小店',
     user_name: '业务员',
     user_photo: settings.defaultUserImg1,

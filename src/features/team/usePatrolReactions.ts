@@ -193,6 +193,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     log,
     placeholder,
     isSending,
+    isOwn,
     actions,
     like,
     read,

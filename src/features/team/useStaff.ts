@@ -60,6 +60,8 @@ export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}
     toast(answer.ok ? done : gone, { icon: 'success', mask: true })
     const at = list.rows.findIndex(({ id }) => String(id) === String(member.id))
     if (at >= 0) list.rows.splice(at, 1)
+    // The list that is on its way may still have the member.
+    if (list.isLoading) void list.refresh()
     onRemoved?.(member)
   })
 

@@ -43,7 +43,7 @@ export interface PlanOrder extends PlannedOrder {
   id: string
   /** The order's number in the ERP once it has one, else its number in the plan. */
   code: string
-  /** The order's number in the plan, if `code` is its number in the ERP. */
+  /** The order's number in the plan, if `code` is its number in the ERP. Empty if the order has none. */
   planCode?: string
   maker?: string
   createDate: string
@@ -73,7 +73,7 @@ const textOf = (time: Time | undefined, text: (date: Date) => string) => {
 export const readPlanOrder = ({ nacCode, code, ...row }: PlanOrderRow): PlanOrder => ({
   ...row,
   code: nacCode || code,
-  planCode: nacCode ? code : undefined,
+  planCode: nacCode ? (code ?? '') : undefined,
   createDate: textOf(row.createDate, timeText),
   planDate: textOf(row.planDate, dayText),
   receiptDate: textOf(row.receiptDate, dayText),
