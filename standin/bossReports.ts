@@ -3,9 +3,9 @@ import { today } from '@/platform/clock'
 import { ok } from './answers'
 import type { Servers } from './servers'
 
-const tons = [86.5, 92.35, 71.2, 104, 98.75, 110.4]
+const tonnes = [86.5, 92.35, 71.2, 104, 98.75, 110.4]
 /** The price of a tonne, in units of ten thousand yuan. */
-const priceOfTon = 0.328
+const priceOfTonne = 0.328
 const soldKilos = [1250, 980.5, 1430, 1610, 1105, 1890, 2040]
 
 const topGoods = [
@@ -18,8 +18,8 @@ const topGoods = [
 
 /** What the dealer bought and sold, for the reports of purchases, stock and finance. */
 export function bossReportRoutes({ main, erp, data }: Servers) {
-  const months = () => tons.map((sumTon, at) => ({ date: monthText(addMonths(today(), -at)), sumTon }))
-  const money = (ton: number) => (ton * priceOfTon).toFixed(3)
+  const months = () => tonnes.map((sumTon, at) => ({ date: monthText(addMonths(today(), -at)), sumTon }))
+  const money = (tonne: number) => (tonne * priceOfTonne).toFixed(3)
   const days = (of: (kilos: number) => number | string) =>
     soldKilos.map((kilos, at) => ({
       today: dayText(addDays(today(), at - 7)).slice(5),

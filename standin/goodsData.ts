@@ -99,7 +99,7 @@ export const goodsClasses: GoodsClass[] = [
 interface Marks {
   isNew?: true
   ordered?: true
-  favorite?: true
+  favourite?: true
   /** The item is ordered in pallets. */
   pallets?: true
   picture?: false
@@ -114,11 +114,11 @@ type Row = [kind: string, name: string, packing: string, kilograms: number, pric
 
 const table: Record<string, Row[]> = {
   '99999': [
-    ['020101', '青麦湾特一粉', '25kg/袋', 25, 3.28, { ordered: true, favorite: true, pallets: true }],
+    ['020101', '青麦湾特一粉', '25kg/袋', 25, 3.28, { ordered: true, favourite: true, pallets: true }],
     ['020101', '青麦湾特精粉', '25kg/袋', 25, 3.46, { ordered: true, pallets: true, change: 0.04 }],
     ['020101', '青麦湾雪花粉', '25kg/袋', 25, 3.62, { ordered: true, rebate: 0.03 }],
     ['020101', '青麦湾高筋特精粉', '25kg/袋', 25, 3.58, { ordered: true, change: -0.02 }],
-    ['020101', '青麦湾中筋家用粉', '10kg/袋', 10, 3.92, { ordered: true, favorite: true }],
+    ['020101', '青麦湾中筋家用粉', '10kg/袋', 10, 3.92, { ordered: true, favourite: true }],
     ['020101', '青麦湾中筋家用粉', '5kg/袋', 5, 4.16, { ordered: true }],
     ['020101', '青麦湾石磨原味粉', '5kg/袋', 5, 4.88, { isNew: true, rebate: 0.05 }],
     [
@@ -131,7 +131,7 @@ const table: Record<string, Row[]> = {
     ],
     ['020102', '青麦湾馒头专用粉', '25kg/袋', 25, 3.38, { ordered: true, pallets: true }],
     ['020102', '青麦湾包子专用粉', '25kg/袋', 25, 3.52, { ordered: true }],
-    ['020102', '青麦湾饺子专用粉', '25kg/袋', 25, 3.74, { ordered: true, favorite: true, rebate: 0.03 }],
+    ['020102', '青麦湾饺子专用粉', '25kg/袋', 25, 3.74, { ordered: true, favourite: true, rebate: 0.03 }],
     ['020102', '青麦湾高筋面包专用粉', '25kg/袋', 25, 4.02, { ordered: true, change: 0.06 }],
     ['020102', '青麦湾高筋拉面专用粉', '25kg/袋', 25, 3.84, { ordered: true }],
     ['020102', '青麦湾低筋蛋糕专用粉', '5kg/袋', 5, 4.96, { isNew: true }],
@@ -139,11 +139,18 @@ const table: Record<string, Row[]> = {
     ['020103', '青麦湾100%全麦粉&麦胚', '2.5kg/袋', 2.5, 6.4, { isNew: true, ordered: true }],
     ['020103', '青麦湾荞麦面粉', '2.5kg/袋', 2.5, 7.2, { isNew: true }],
     ['020103', '青麦湾黑全麦粉', '5kg/袋', 5, 6.8, { ordered: true }],
-    ['020201', '青麦湾原味挂面 宽面', '1kg×10包', 10, 5.2, { ordered: true, favorite: true }],
+    ['020201', '青麦湾原味挂面 宽面', '1kg×10包', 10, 5.2, { ordered: true, favourite: true }],
     ['020201', '青麦湾原味挂面 细面', '1kg×10包', 10, 5.2, { ordered: true }],
     ['020201', '青麦湾龙须挂面', '800g×15包', 12, 5.46, { ordered: true, change: -0.1 }],
     ['020201', '青麦湾高筋爽滑挂面', '900g×12包', 10.8, 5.68, { isNew: true }],
-    ['020202', '青麦湾鸡蛋挂面 宽面', '800g×15包', 12, 6.35, { ordered: true, favorite: true, rebate: 0.04 }],
+    [
+      '020202',
+      '青麦湾鸡蛋挂面 宽面',
+      '800g×15包',
+      12,
+      6.35,
+      { ordered: true, favourite: true, rebate: 0.04 },
+    ],
     ['020202', '青麦湾鸡蛋挂面 细面', '800g×15包', 12, 6.35, { ordered: true }],
     ['020202', '青麦湾儿童鸡蛋碎面', '200g×40盒', 8, 11.5, { isNew: true }],
     ['020203', '青麦湾荞麦挂面', '500g×20包', 10, 8.2, { ordered: true }],
@@ -162,11 +169,11 @@ const table: Record<string, Row[]> = {
     ['040101', '青麦湾不锈钢和面盆', '直径28cm', 1, 16],
   ],
   '10021': [
-    ['020101', '青麦湾特一粉', '25kg/袋', 25, 3.24, { ordered: true, favorite: true }],
+    ['020101', '青麦湾特一粉', '25kg/袋', 25, 3.24, { ordered: true, favourite: true }],
     ['020101', '青麦湾富强粉', '25kg/袋', 25, 3.4, { ordered: true, change: 0.03 }],
     ['020101', '青麦湾富强粉', '5kg/袋', 5, 4.1, { ordered: true }],
     ['020101', '青麦湾自发粉', '2.5kg/袋', 2.5, 5.3, { isNew: true }],
-    ['020201', '青麦湾清水挂面', '1kg×10包', 10, 5.05, { ordered: true, favorite: true }],
+    ['020201', '青麦湾清水挂面', '1kg×10包', 10, 5.05, { ordered: true, favourite: true }],
     ['020201', '青麦湾刀削风味挂面', '900g×12包', 10.8, 5.9, { isNew: true }],
     ['020202', '青麦湾鸡蛋龙须面', '800g×15包', 12, 6.2, { ordered: true }],
     ['020202', '青麦湾鸡蛋宽面', '800g×15包', 12, 6.2, { ordered: true, rebate: 0.04 }],
@@ -176,13 +183,13 @@ const table: Record<string, Row[]> = {
     ['020401', '小麦麸皮 细片', '40kg/袋', 40, 1.84, { ordered: true }],
     ['020402', '小麦次粉', '40kg/袋', 40, 2.3, { ordered: true }],
     ['020101', '青麦湾特精粉', '25kg/袋', 25, 3.42, { ordered: true, pallets: true }],
-    ['020404', '小麦特制粉', '25kg/袋', 25, 2.68, { favorite: true, pallets: true }],
-    ['021001', '青麦湾面包预拌粉', '1kg×10袋', 10, 9.5, { favorite: true }],
+    ['020404', '小麦特制粉', '25kg/袋', 25, 2.68, { favourite: true, pallets: true }],
+    ['021001', '青麦湾面包预拌粉', '1kg×10袋', 10, 9.5, { favourite: true }],
     ['040101', '青麦湾购物袋', '40×35cm', 1, 2.2],
   ],
   '10035': [
     ['020101', '麦湾草原特一粉', '25kg/袋', 25, 3.52, { ordered: true, pallets: true }],
-    ['020101', '麦湾草原雪花粉', '25kg/袋', 25, 3.86, { ordered: true, favorite: true, pallets: true }],
+    ['020101', '麦湾草原雪花粉', '25kg/袋', 25, 3.86, { ordered: true, favourite: true, pallets: true }],
     ['020101', '麦湾草原麦芯粉', '10kg/袋', 10, 4.46, { ordered: true, rebate: 0.02 }],
     ['020101', '麦湾高筋硬麦粉', '25kg/袋', 25, 4.08, { isNew: true, pallets: true }],
     ['020101', '麦湾高筋硬麦粉', '10kg/袋', 10, 4.3, { isNew: true }],
@@ -197,7 +204,7 @@ const table: Record<string, Row[]> = {
   ],
   '88888': [
     ['020101', '石门雪花粉', '25kg/袋', 25, 3.6, { ordered: true, pallets: true }],
-    ['020101', '石门特精粉', '25kg/袋', 25, 3.55, { ordered: true, favorite: true }],
+    ['020101', '石门特精粉', '25kg/袋', 25, 3.55, { ordered: true, favourite: true }],
     ['020102', '石门饺子粉', '10kg/袋', 10, 4.05, { ordered: true }],
     ['020201', '石门韭叶挂面', '1kg×10包', 10, 5.15, { ordered: true }],
     ['020401', '石门麸皮', '40kg/袋', 40, 1.88, { ordered: true }],
@@ -237,7 +244,7 @@ function goodsOf(factoryCode: string, row: Row, position: number): Goods {
     // A pallet holds about a tonne, in layers of five units.
     thsl: isByPiece ? 200 : Math.floor(200 / measRate) * 5,
     paper: marks.pallets ? '1' : '0',
-    favoriteGoodsCode: marks.favorite ? '1' : '0',
+    favoriteGoodsCode: marks.favourite ? '1' : '0',
     ...(marks.rebate && rebateFields(listingPrice, price, marks.rebate)),
     prodType,
     discountMaterialPk,

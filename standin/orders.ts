@@ -97,14 +97,14 @@ function formRoutes(main: Hono, world: World) {
 
   main.get('/orderAssistant/v1/favorite/goodsList', (context) => {
     const query = context.req.query()
-    const favorites = world.goods.filter(
+    const favourites = world.goods.filter(
       ({ factoryCode, favoriteGoodsCode, listingPrice }) =>
         factoriesOf(query.factoryCode).includes(factoryCode) &&
         favoriteGoodsCode === '1' &&
         listingPrice >= Number(query.lowPrice || 0) &&
         listingPrice <= Number(query.highPrice || Infinity),
     )
-    return ok(context, pageOf(favorites, query))
+    return ok(context, pageOf(favourites, query))
   })
 
   main.post('/orderAssistant/v1/balance/getRebateOrder', async (context) => {

@@ -1,12 +1,12 @@
 import type { Context, Hono } from 'hono'
-import type { VehicleLicense } from '@/features/logistics/vehicles'
+import type { VehicleLicence } from '@/features/logistics/vehicles'
 import { ok, refuse } from './answers'
 import { licencePhoto } from './licencePhoto'
 import type { World } from './world'
 
 export const noVehicleData = '没有查询到该车辆的环保资料'
 
-const sample = (vehicleNo: string, fuelType: string, capacity: string, more = {}): VehicleLicense => ({
+const sample = (vehicleNo: string, fuelType: string, capacity: string, more = {}): VehicleLicence => ({
   vehicleNo,
   engineNo: 'CA6DK1-22E6',
   useType: '货运',
@@ -25,7 +25,7 @@ const sample = (vehicleNo: string, fuelType: string, capacity: string, more = {}
 })
 
 /** The last vehicle is an old record: its fuel and its emission standard can't be chosen any more. */
-export const sampleVehicles = (): VehicleLicense[] => [
+export const sampleVehicles = (): VehicleLicence[] => [
   sample('冀A12345', '柴油', '国六'),
   sample('冀AD67890', '新能源', '国六', { vehicleType: '纯电动厢式运输车', base64Image: '' }),
   sample('冀E5T678', '燃油', '国4', { registDate: '20120308', registAddr: '河北省邢台市' }),
@@ -97,19 +97,19 @@ export function vehicleRoutes(main: Hono, world: World) {
   })
 
   /** Stores the data of a vehicle. They replace the data of the vehicle with the number `plate`, if there is one. */
-  function save(context: Context, license: VehicleLicense, plate = '') {
-    const { vehicleNo } = license
+  function save(context: Context, licence: VehicleLicence, plate = '') {
+    const { vehicleNo } = licence
     if (vehicleNo !== plate && fileOf(vehicleNo)) return refuse(context, '该车牌号已有档案')
     if (plate && plate !== vehicleNo) world.deletedPlates.push(plate)
     world.deletedPlates = world.deletedPlates.filter((deleted) => deleted !== vehicleNo)
-    world.vehicles = [license, ...world.vehicles.filter((one) => one.vehicleNo !== plate)]
+    world.vehicles = [licence, ...world.vehicles.filter((one) => one.vehicleNo !== plate)]
     return ok(context)
   }
   main.post('/miniprogram/v1/local/addCarNo', async (context) =>
     save(context, { ...(await context.req.json()), base64Image }),
   )
   main.post('/miniprogram/v1/local/updateCarNo', async (context) => {
-    const { vehicleNo, vehicleNoNew, ...license } = await context.req.json()
-    return save(context, { ...license, vehicleNo: vehicleNoNew }, vehicleNo)
+    const { vehicleNo, vehicleNoNew, ...licence } = await context.req.json()
+    return save(context, { ...licence, vehicleNo: vehicleNoNew }, vehicleNo)
   })
 }

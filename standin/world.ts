@@ -5,7 +5,7 @@ import type { BankCard } from '@/features/finance/bankCards'
 import type { PolicyApplication } from '@/features/finance/policies'
 import type { FeedbackHistoryItem } from '@/features/suggestions/suggestions'
 import type { TourProduct, Trip } from '@/features/tours/tours'
-import type { VehicleLicense } from '@/features/logistics/vehicles'
+import type { VehicleLicence } from '@/features/logistics/vehicles'
 import { sampleBankCards, samplePhotos } from './bankCards'
 import { sampleAddressWorld, type AddressWorld } from './addresses'
 import { sampleCertificates, type Certificate } from './certificates'
@@ -66,7 +66,7 @@ export interface World
   bankCards: BankCard[]
   uploads: Uploads
   /** The stored data of the dealer's vehicles. */
-  vehicles: VehicleLicense[]
+  vehicles: VehicleLicence[]
   /** The plates that the dealer has deleted from his list of used plates. */
   deletedPlates: string[]
   oceanOrders: StoredOceanOrder[]

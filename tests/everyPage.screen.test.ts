@@ -4,7 +4,7 @@ import { globalData } from '@/app/globalData'
 import { isRecord } from '@/app/records'
 import { moveClock } from '@/platform/clock'
 import { feedback, resetFeedback } from '@/platform/feedback'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { openPage, relaunch, switchTab } from '@/platform/pages'
 import { homePage, pageTable } from '@/settings/pages'
 import { screen, startApp } from './support/startApp'
@@ -125,7 +125,7 @@ test.each(pageTable.routes.map(({ path, isTab }) => [path, isTab]))('%s', async 
 
   for (const [name, answer] of Object.entries(answers)) {
     const useAnswer = (change: typeof answer) =>
-      useTransport((url, init) => {
+      setTransport((url, init) => {
         waiting++
         const ask = () => standin.answer(new Request(new URL(url, location.href), init))
         return change(ask).finally(() => waiting--)

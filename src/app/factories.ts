@@ -50,14 +50,15 @@ export const groupOf = ({ code, name }: NamedFactory): NamedFactory =>
 export const shippingFactory = (code: Factory['code']) => (String(code) === '88888888' ? '88888' : code)
 
 /** Whether the dealer has several factories and has chosen none of them yet. */
-export const lacksFactory = () => !globalData.factory && listOf<Factory>(globalData.factoryList).length > 1
+export const mustChooseFactory = () =>
+  !globalData.factory && listOf<Factory>(globalData.factoryList).length > 1
 
 /** The page on which something needs a factory. The dealer chooses one in a dialog over this page. */
-export const choosingPage = shallowRef<Page>()
+export const pageLackingFactory = shallowRef<Page>()
 
 /** Shows a dialog in which a dealer with several factories chooses one. `globalData.factory` then has his choice. */
-export const askForChoice = () => {
-  choosingPage.value = topPage.value
+export const askToChooseFactory = () => {
+  pageLackingFactory.value = topPage.value
 }
 
 let saving: Promise<unknown> = Promise.resolve()

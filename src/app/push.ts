@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { globalData, isIos, thisDealerOnly } from '@/app/globalData'
 import { messages } from '@/app/messages'
 import { isRecord } from '@/app/records'
-import { insertLogInfo } from '@/app/reports'
+import { insertLogInfo } from '@/app/remoteLog'
 import { now } from '@/platform/clock'
 import {
   findRoute,

@@ -1,7 +1,7 @@
 import { dealerDefaults, globalData, isSignedIn, thisDealerOnly } from '@/app/globalData'
 import { forgetMessages, messages } from '@/app/messages'
 import { stopPush } from '@/app/push'
-import { recordUserInfo } from '@/app/reports'
+import { recordUserInfo } from '@/app/remoteLog'
 import { clearAll, protectedStore, store } from '@/app/storage'
 import type { DealerUser, MsgUser } from '@/app/types'
 import { now } from '@/platform/clock'

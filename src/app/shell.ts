@@ -1,4 +1,4 @@
-import { useTransport, type Transport } from '@/platform/http'
+import { setTransport, type Transport } from '@/platform/http'
 import { installMessaging, type MessagingClient } from '@/platform/messaging'
 import { installPhone, type Phone } from '@/platform/phone'
 import { SampleMessaging } from '@/platform/sampleMessaging'
@@ -29,7 +29,7 @@ const noMessaging = () =>
 
 /** Replaces the browser's stand-ins for the phone and its services by those of the shell, before anything uses them. */
 export function installShell({ phone, messaging, transport }: Partial<Shell> = {}) {
-  if (transport) useTransport(transport)
+  if (transport) setTransport(transport)
   if (phone) installPhone(phone)
   if (messaging) installMessaging(messaging)
   else if (isDeployed()) installMessaging(noMessaging())

@@ -28,7 +28,7 @@ const network: Transport = (url, init) => fetch(url, init)
 let transport = network
 
 /** From now on `replacement` sends every request. Without a `replacement`, the web view does. */
-export function useTransport(replacement: Transport = network) {
+export function setTransport(replacement: Transport = network) {
   transport = replacement
 }
 

@@ -90,7 +90,7 @@ test('a thumbnail is asked for behind the query that an address has', () => {
   expect(getThumbnailUrl('')).toBe('')
 })
 
-test('small rules', () => {
+test('a mobile number has eleven digits; the notification settings get what their Android version needs', () => {
   expect(['13912345678', '12912345678', '1391234567', '139123456789'].map(isMobileNumber)).toEqual([
     true,
     false,

@@ -1,11 +1,11 @@
 import { afterEach, expect, test } from 'vitest'
 import { mainServer, onceMoreOnFallback, wenqueServer } from '@/app/servers'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { settings } from '@/settings'
 
 const { reqUrl } = settings
 afterEach(() => {
-  useTransport()
+  setTransport()
   settings.reqUrl = reqUrl
 })
 
@@ -22,18 +22,18 @@ test.each([
   [502, '<html>Gateway</html>', { ok: false, why: 'network', status: 502 }],
   [504, '<html>Gateway</html>', { ok: false, why: 'network', status: 504 }],
 ])('status %i with %j', async (status, body, expected) => {
-  useTransport(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }))
+  setTransport(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }))
   expect(await mainServer.get('/x')).toMatchObject(expected)
 })
 
 test('the sibling app has codes and a payload of its own', async () => {
-  useTransport(async () => Response.json({ code: 'code_success', data: 7 }))
+  setTransport(async () => Response.json({ code: 'code_success', data: 7 }))
   expect(await wenqueServer.get('/x')).toMatchObject({ ok: true, res: 7 })
 })
 
 test('a failed request goes once more to the fallback, a refused one does not', async () => {
   const asked: string[] = []
-  useTransport(async (url) => {
+  setTransport(async (url) => {
     asked.push(url)
     if (url.startsWith(reqUrl)) throw new TypeError('no network')
     return Response.json({ code: 1 })

@@ -187,7 +187,7 @@ test('the search box searches by its key and button, or at every change', async 
     return showInPage(() =>
       h(SearchBox, {
         modelValue: keyword.value,
-        hint: '商品名称',
+        placeholder: '商品名称',
         searchesBy,
         'onUpdate:modelValue': (text: string) => (keyword.value = text),
         onSearch: (text: string) => heard.push(text),

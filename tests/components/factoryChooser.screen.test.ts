@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import { h, reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import FactoryChooser from '@/components/FactoryChooser.vue'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { goBack } from '@/platform/pages'
 import { holdAnswer } from '../support/holdAnswer'
 import { showInPage } from '../support/showInPage'
@@ -16,7 +16,7 @@ const dialog = page.getByRole('dialog', { name: '请选择厂家' })
 /** Shows a page on which the factory chooser is open, and notes the chooser's events. */
 async function showChooser(isClosable: boolean) {
   const standin = createStandin()
-  useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
   globalData.dealerUser = standin.world.dealer
   globalData.factory = standin.world.dealer.factoryAndSale![0]
   const events: string[] = []

@@ -6,7 +6,7 @@ import { dealerDefaults, globalData } from '@/app/globalData'
 import SalesmanBall from '@/components/SalesmanBall.vue'
 import { phoneCalls } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { goBack } from '@/platform/pages'
 import { showInPage } from '../support/showInPage'
 
@@ -16,7 +16,7 @@ let standin = createStandin()
 
 beforeEach(() => {
   standin = createStandin()
-  useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
   Object.assign(globalData, dealerDefaults(), { ballPlace: { isLeft: true, bottom: 0 } })
   globalData.dealerUser = standin.world.dealer
 })

@@ -8,7 +8,7 @@ import { protectedStore, store } from '@/app/storage'
 import { resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { moveClock, now, resetClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { installPages, topPage } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
 import { settings } from '@/settings'
@@ -45,7 +45,7 @@ async function start({ phone = {}, system = 'android', faults = [], isLate, kept
   })
   globalData.system = system
   const standin = createStandin()
-  useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
   for (const fault of [...faults].reverse()) standin.fail(loginPath, fault)
   const arrive = isLate ? holdAnswer(standin, loginPath) : async () => {}
   scriptPhone(phone)

@@ -5,8 +5,8 @@ import {
   placeColumns,
   placeOfPlate,
   placeText,
-  readLicense,
-  toLicense,
+  readLicence,
+  toLicence,
   toPlaceColumns,
   vehicleFault,
   withoutRead,
@@ -68,9 +68,9 @@ test('every province has its own plates, and no letter leads to two cities', () 
 })
 
 test('a photo fills in what it says; without it, that goes and what the dealer typed stays', () => {
-  const typed = { ...toLicense(), owner: '王裕丰', address: '粮食市场12号', fuelType: '柴油' }
+  const typed = { ...toLicence(), owner: '王裕丰', address: '粮食市场12号', fuelType: '柴油' }
   const res = { vehicleNo: '冀E7K520', owner: '王富', registAddr: '邢台', registDate: '2018-09-25' }
-  const read = readLicense({ ...res, fuelType: '汽油', address: null, fileNo: '130500' })
+  const read = readLicence({ ...res, fuelType: '汽油', address: null, fileNo: '130500' })
   expect(read).toEqual({ vehicleNo: '冀E7K520', owner: '王富', registAddr: '河北省邢台市', fileNo: '130500' })
 
   const corrected = { ...typed, ...read, vehicleNo: '冀E7K521' }

@@ -3,7 +3,7 @@ import { afterAll, expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import { useArrival } from '@/features/orders/pickup/useArrival'
 import { followDay, moveClock, resetClock } from '@/platform/clock'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { holdAnswer } from '../support/holdAnswer'
 
 const hoursPath = '/miniprogram/v1/local/getArriveTime'
@@ -12,7 +12,7 @@ const hoursOfAllDays = '/miniprogram/v1/local/getArriveTimeList'
 
 afterAll(() => {
   resetClock()
-  useTransport()
+  setTransport()
 })
 
 /**
@@ -22,7 +22,7 @@ afterAll(() => {
 async function arrivalAt(time: string, { isLocal = true, faults = {} as Record<string, Fault> } = {}) {
   resetClock(new Date(`2027-03-01T${time}`))
   const standin = createStandin()
-  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
   for (const [path, fault] of Object.entries(faults)) standin.fail(path, fault)
   const arrival = useArrival()
   arrival.load(isLocal ? '99999' : '10021')
@@ -95,7 +95,7 @@ test('of new days none is chosen for the dealer, though all those that he saw ar
   resetClock(new Date('2027-03-01T16:00'))
   followDay()
   const standin = createStandin()
-  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
   standin.fail(daysPath, { code: 0, res: ['2027-03-01'] })
   const { date, state, load } = useArrival()
   load('10021')
@@ -109,7 +109,7 @@ test('of new days none is chosen for the dealer, though all those that he saw ar
 test('who asks for days or hours that are on their way gets them', async () => {
   resetClock(new Date('2027-03-01T10:00'))
   const standin = createStandin()
-  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
   const { state, load, reload, chooseDate } = useArrival()
   for (const [path, begin, came] of [
     [daysPath, () => load('10021'), () => state.dates],
@@ -129,7 +129,7 @@ test('who asks for days or hours that are on their way gets them', async () => {
 test('days that come after midnight are not those of the day before', async () => {
   resetClock(new Date('2027-03-01T23:59'))
   const standin = createStandin()
-  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
   const { date, load } = useArrival()
   const arrive = holdAnswer(standin, daysPath)
   load('10021')

@@ -1,8 +1,8 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { moveClock, wakeTimers } from '@/platform/clock'
-import { download, encodeFields, send, TIMEOUT, useTransport, withQuery } from '@/platform/http'
+import { download, encodeFields, send, TIMEOUT, setTransport, withQuery } from '@/platform/http'
 
-afterEach(() => useTransport())
+afterEach(() => setTransport())
 
 test('fields without a value are left out, lists are joined, records travel as JSON', () => {
   const fields = { a: 0, b: '', c: null, d: undefined, e: ['0', '09 1'], f: false, g: { x: '1&2' } }
@@ -18,18 +18,18 @@ test('fields without a value are left out, lists are joined, records travel as J
 })
 
 test('an answer of any status comes as an answer, a lost connection as one', async () => {
-  useTransport(async (_, { cache }) => new Response(`${cache}`, { status: 500 }))
+  setTransport(async (_, { cache }) => new Response(`${cache}`, { status: 500 }))
   expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 500, data: 'no-store' })
   // Some servers encode their JSON twice.
-  useTransport(async () => Response.json('{"code":0,"msg":null}'))
+  setTransport(async () => Response.json('{"code":0,"msg":null}'))
   expect(await send({ url: '/x' })).toEqual({ lost: false, statusCode: 200, data: { code: 0 } })
-  useTransport(() => Promise.reject(new TypeError('no network')))
+  setTransport(() => Promise.reject(new TypeError('no network')))
   expect(await send({ url: '/x' })).toMatchObject({ lost: true, aborted: false })
 })
 
 test('a request without an answer ends after the time-out, or when it is aborted', async () => {
   let asked = 0
-  useTransport((_, { signal }) => {
+  setTransport((_, { signal }) => {
     asked++
     return new Promise((_, reject) => signal!.addEventListener('abort', () => reject(new Error('aborted'))))
   })
@@ -44,7 +44,7 @@ test('a request without an answer ends after the time-out, or when it is aborted
 })
 
 test('a file that the cache may not hand over is fetched anew', async () => {
-  useTransport(async (_, { cache }) => {
+  setTransport(async (_, { cache }) => {
     if (cache !== 'reload') throw new TypeError('Failed to fetch')
     return new Response('picture')
   })
@@ -53,7 +53,7 @@ test('a file that the cache may not hand over is fetched anew', async () => {
 
 test('an upload calls a file without a name by its type, and leaves out fields without a value', async () => {
   let body = new FormData()
-  useTransport(async (_, init) => {
+  setTransport(async (_, init) => {
     body = init.body as FormData
     return new Response('')
   })
@@ -67,7 +67,7 @@ test('an upload calls a file without a name by its type, and leaves out fields w
 
 test('a large file has more time', () => {
   let signal: AbortSignal | null | undefined
-  useTransport((_, init) => {
+  setTransport((_, init) => {
     signal = init.signal
     return new Promise(() => {})
   })
@@ -82,7 +82,7 @@ test('what is answered while the app sleeps is not lost', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   let arrive = (_: Response) => {}
-  useTransport(
+  setTransport(
     (_, { signal }) =>
       new Promise((resolve, reject) => {
         arrive = resolve
@@ -100,7 +100,7 @@ test('what is answered while the app sleeps is not lost', async () => {
 })
 
 test('a download tells its progress', async () => {
-  useTransport(async () => new Response('12345', { headers: { 'Content-Length': '5' } }))
+  setTransport(async () => new Response('12345', { headers: { 'Content-Length': '5' } }))
   const seen: number[][] = []
   const file = await download('/file', (...progress) => seen.push(progress))
   expect(file).toMatchObject({ lost: false, statusCode: 200 })
@@ -108,7 +108,7 @@ test('a download tells its progress', async () => {
 })
 
 test('what a record has no value for is left out, so that defaults take its place', async () => {
-  useTransport(async () => new Response('{"res":[{"name":null,"days":[1,null]},null],"msg":null}'))
+  setTransport(async () => new Response('{"res":[{"name":null,"days":[1,null]},null],"msg":null}'))
   expect(await send({ url: '/x' })).toEqual({
     lost: false,
     statusCode: 200,

@@ -79,7 +79,7 @@ test('a poster that fails says why, and the next one is made', async () => {
   await expect.element(sheet).toBeVisible()
 })
 
-test('a poster with pinyin waits for it, and one without it is told as a failure', async () => {
+test('a poster with pinyin waits for its script; if that is lost, the dealer is told', async () => {
   await openEditor()
   const printed = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
   const addScript = vi.spyOn(document.head, 'append')

@@ -9,7 +9,7 @@ import { usePosterNotices } from '@/features/goods/posterNotices'
 import { emitPhone, phoneCalls, resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { moveClock, resetClock } from '@/platform/clock'
 import { ask, feedback } from '@/platform/feedback'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { closePage, goBack, installPages, openPage, openPages, relaunch, topPage } from '@/platform/pages'
 import { homePage } from '@/settings/pages'
 import { routes } from '@/settings/routes'
@@ -20,7 +20,7 @@ const settle = () => new Promise((done) => setTimeout(done, 20))
 
 beforeEach(async () => {
   logs.length = 0
-  useTransport(async (_, init) => {
+  setTransport(async (_, init) => {
     logs.push(new URLSearchParams(String(init.body)).get('pageName') ?? '')
     return Response.json({ code: 0 })
   })

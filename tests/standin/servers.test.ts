@@ -1,11 +1,11 @@
 import { createStandin } from '@standin/index'
 import { expect, test, vi } from 'vitest'
 import * as clients from '@/app/servers'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 
 function mount() {
   const standin = createStandin()
-  useTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, 'http://x'), init)))
   return standin
 }
 

@@ -11,7 +11,7 @@ import { beginLogin } from '@/features/signin/firstLogin'
 import { resetPhone, scriptPhone } from '@/platform/browserPhone'
 import { resetClock } from '@/platform/clock'
 import { resetFeedback } from '@/platform/feedback'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { installMessaging } from '@/platform/messaging'
 import { installPages } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
@@ -59,7 +59,7 @@ export async function startApp({ world: given, adjust, dealer, phone = {}, now, 
   Object.assign(world.dealer, dealer)
   adjust?.(world)
   const standin = createStandin(world)
-  useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
   scriptPhone(phone)
   await before?.(standin)
 

@@ -9,7 +9,7 @@ const rows = (label: string, value: string) =>
 test.each<[string, Curve, unknown, string[], (number | null)[]]>([
   [
     'half a year, the first row at the right',
-    curves.boughtTons,
+    curves.boughtTonnes,
     rows('date', 'sumTon'),
     ['7', '6', '5', '4', '3', '2', '1'],
     [6.5, 5.5, 4.5, 3.5, 2.5, 1.5, 0.5],

@@ -5,7 +5,7 @@ import { globalData } from '@/app/globalData'
 import { store } from '@/app/storage'
 import ReinstallButton from '@/features/signin/ReinstallButton.vue'
 import { phoneCalls, scriptPhone } from '@/platform/browserPhone'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { goBack } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
 import { settings } from '@/settings'
@@ -18,7 +18,7 @@ const installs = { installPackage: async () => ({ ok: true }) as const, restart(
 async function showReinstall(prepare: (standin: Standin) => unknown = () => {}, phone: Partial<Phone> = {}) {
   const standin = createStandin()
   await prepare(standin)
-  useTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
+  setTransport((url, init) => standin.answer(new Request(new URL(url, location.href), init)))
   globalData.system = 'android'
   await showInPage(ReinstallButton)
   scriptPhone({ ...installs, ...phone })

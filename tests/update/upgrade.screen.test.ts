@@ -6,7 +6,7 @@ import { store } from '@/app/storage'
 import { phoneCalls, scriptPhone } from '@/platform/browserPhone'
 import { moveClock } from '@/platform/clock'
 import { feedback } from '@/platform/feedback'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 import { appLayers } from '@/platform/layers'
 import { goBack, relaunch, topPage } from '@/platform/pages'
 import type { Phone } from '@/platform/phone'
@@ -44,7 +44,7 @@ const offer = ({
 /** Sends the first half of a package of two megabytes. `finish` sends the rest. */
 function slowDownload(standin: Standin) {
   const seen: { signal?: AbortSignal | null; finish(): void } = { finish() {} }
-  useTransport(async (url, init) => {
+  setTransport(async (url, init) => {
     if (!url.endsWith('.apk')) return standin.answer(new Request(new URL(url, location.href), init))
     seen.signal = init.signal
     const half = new Uint8Array(1024 * 1024)

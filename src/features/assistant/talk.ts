@@ -33,7 +33,7 @@ export interface Choice {
   text: string
   /** The text with which a tap on the button is logged. */
   log?: string
-  says?: Reaction
+  says?: Reply
   open?: () => unknown
 }
 
@@ -61,7 +61,7 @@ export interface Saying {
 }
 
 /** Makes an answer of the assistant 小麦. It is undefined if something couldn't be loaded. */
-export type Reaction = (question: Question, knowledge: Knowledge) => Saying | Promise<Saying | undefined>
+export type Reply = (question: Question, knowledge: Knowledge) => Saying | Promise<Saying | undefined>
 
 export interface Entry {
   who: 'dealer' | '小麦'

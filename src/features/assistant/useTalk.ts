@@ -1,17 +1,17 @@
 import { reactive, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { recordOf } from '@/app/records'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { visitServer } from '@/app/servers'
 import { retryText } from '@/app/texts'
-import { reactionTo, type Topic } from '@/features/assistant/reactions'
+import { replyTo, type Topic } from '@/features/assistant/replies'
 import {
   noQuestion,
   textOf,
   type Choice,
   type Entry,
   type Question,
-  type Reaction,
+  type Reply,
   type Review,
   type Saying,
 } from '@/features/assistant/talk'
@@ -49,10 +49,10 @@ export function useTalk(knowledge: Knowledge) {
   }
   const addWaiting = () => add('小麦', '......')
 
-  async function react(says: Reaction, question = noQuestion, entry = addWaiting()) {
+  async function reply(says: Reply, question = noQuestion, entry = addWaiting()) {
     const again = () => {
       Object.assign(entry, { text: '......', open: undefined })
-      return react(says, question, entry)
+      return reply(says, question, entry)
     }
     const saying = await says(question, knowledge)
     fill(entry, saying ?? { text: retryText, open: again }, question)
@@ -65,11 +65,11 @@ export function useTalk(knowledge: Knowledge) {
    * The answers that the dealer has asked for by a tap. They stay here until shortly after they have come, so that a
    * double tap asks only once.
    */
-  const asked = new Set<Reaction>()
-  async function reactOnce(says: Reaction, question?: Question) {
+  const asked = new Set<Reply>()
+  async function replyOnce(says: Reply, question?: Question) {
     if (asked.has(says)) return
     asked.add(says)
-    await react(says, question).finally(() => after(DOUBLE_TAP, () => asked.delete(says)))
+    await reply(says, question).finally(() => after(DOUBLE_TAP, () => asked.delete(says)))
   }
 
   /** Takes away those buttons of an earlier answer that make no sense any more after a new answer. */
@@ -99,19 +99,19 @@ export function useTalk(knowledge: Knowledge) {
       keyword: textOf(res.answervalue),
       answer: textOf(res.answer),
     }
-    void react(reactionTo(res.answertype), question, entry)
+    void reply(replyTo(res.answertype), question, entry)
     dropPassingChoices(above)
   }
 
   function pickTopic({ label, says }: Topic) {
     log('菜单选项')
     lastTopic.value = label
-    void reactOnce(says)
+    void replyOnce(says)
   }
 
   function choose({ log: action, says, open }: Choice, { question }: Entry) {
     log(action)
-    if (says) void reactOnce(says, question)
+    if (says) void replyOnce(says, question)
     else open?.()
   }
 

@@ -1,5 +1,5 @@
 import { globalData } from '@/app/globalData'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { mainServer } from '@/app/servers'
 import type { ContentItem } from '@/features/content/content'
 import type { ContentPage } from '@/features/content/contentPages'

@@ -1,4 +1,4 @@
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { takeChange, type ContentItem } from '@/features/content/content'
 import type { ContentPage } from '@/features/content/contentPages'
 import { openItem } from '@/features/content/openItem'

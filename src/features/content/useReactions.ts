@@ -1,6 +1,6 @@
 import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { mainServer } from '@/app/servers'
 import { isNotice, type ContentItem, type ContentLiker } from '@/features/content/content'
 import type { ContentPage } from '@/features/content/contentPages'

@@ -45,7 +45,7 @@ export async function loadBillingInfo() {
 }
 
 /** Asks for those of the maker's companies from which the dealer buys. */
-export async function getCorps() {
+export async function askForCorps() {
   const query = { pkCustomer: globalData.dealerUser.pkCustomer }
   const answer = await mainServer.get('/product/v1/get/factorysNew', query, formType)
   if (!answer.ok) return answer

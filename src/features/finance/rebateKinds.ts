@@ -70,7 +70,7 @@ export interface RebateKind {
   /** The product, for a kind that has only one. */
   product?: string
   /** Tells which accounts are shown. If it isn't set, all of them are. */
-  counts?: (rebate: KindRebate) => boolean
+  isShown?: (rebate: KindRebate) => boolean
   /** Stands under a month without accounts. */
   emptyText?: string
   /** The page that shows the rebates by month: its path, its query, and its title, which follows the product's name. */
@@ -119,7 +119,7 @@ export const flour: RebateKind = {
   balance: ['返利余额：', 'custRebateRemainmny'],
   amounts: flourAmounts,
   hasCompany: true,
-  counts: (rebate) =>
+  isShown: (rebate) =>
     rebate.prodName === '面粉' && flourAmounts.some(([, member]) => (rebate[member] ?? null) !== null),
   page: 'secondPages/rebatePages/myNewRebate/flourSalesRebate',
   query: ({ prodName }) => ({ pageTypeName: prodName }),
@@ -170,8 +170,8 @@ export const corn: RebateKind = {
 export const rebateKinds = [fund, flour, byProduct, corn]
 export const rebateTypeList = ['挂面/面片返利', ...rebateKinds.map(({ name }) => name)]
 
-const accountsIn = ({ counts = () => true }: RebateKind, list: unknown) =>
-  listOf<KindRebate>(list).filter(counts)
+const accountsIn = ({ isShown = () => true }: RebateKind, list: unknown) =>
+  listOf<KindRebate>(list).filter(isShown)
 
 /** What the card of an account says: the company, the product, and the given amounts. */
 export const rebateFacts = (kind: RebateKind, rebate: KindRebate, amounts: AmountLine[]): Fact[] => [

@@ -72,9 +72,9 @@ export type StatementTab = '返利情况' | '返利部分' | '奖励部分' | '�
 export const statementForm = (month: string) => ({
   /** Older statements also have a type of reward, and rebates that were frozen and released later. */
   isNew: month >= '2019',
-  isShowRewardRight: month >= '2020',
-  isShowStock: month >= '2020-04',
-  isShowRewardContent: month < '2021-01',
+  hasRewardRight: month >= '2020',
+  hasStockReward: month >= '2020-04',
+  hasRewards: month < '2021-01',
 })
 type StatementForm = ReturnType<typeof statementForm>
 
@@ -86,7 +86,7 @@ const plain = (value: unknown) => String(value ?? '')
 
 type Facts = (statement: RebateStatement, form: StatementForm) => Fact[]
 
-const overview: Facts = (statement, { isNew, isShowRewardContent }) => {
+const overview: Facts = (statement, { isNew, hasRewards }) => {
   const { unFrozenNum, unFrozenMny, rewardPlan, rewardMny, rewardDate, rewardRight, rewardHot } = statement
   const { turnInMny, turnOutMny, grad, rebate, invoice, surplus } = statement
   const lines: (Fact & { leadsTo: StatementTab })[] = [
@@ -97,7 +97,7 @@ const overview: Facts = (statement, { isNew, isShowRewardContent }) => {
     },
     {
       label: '奖励部分：',
-      value: isShowRewardContent
+      value: hasRewards
         ? total(rewardPlan, rewardMny, rewardDate, rewardRight, isNew ? 0 : rewardHot)
         : undefined,
       leadsTo: '奖励部分',
@@ -137,7 +137,7 @@ const rebatePart: Facts = (statement, { isNew }) => {
   ]
 }
 
-const rewardPart: Facts = (statement, { isNew, isShowStock, isShowRewardRight }) => {
+const rewardPart: Facts = (statement, { isNew, hasStockReward, hasRewardRight }) => {
   const { rewardPlan, rewardMny, rewardDate, rewardRight, rewardHot } = statement
   if (!isNew) {
     return [
@@ -149,12 +149,12 @@ const rewardPart: Facts = (statement, { isNew, isShowStock, isShowRewardRight })
     ]
   }
   return [
-    { label: isShowStock ? '库存奖励：' : '按时传订单：', value: inYuan(rewardPlan) },
+    { label: hasStockReward ? '库存奖励：' : '按时传订单：', value: inYuan(rewardPlan) },
     { label: '按时汇款：', value: inYuan(rewardMny) },
     { label: '按时传汇报：', value: inYuan(rewardDate) },
     {
       label: '每月均衡发货：',
-      value: isShowRewardRight && !isShowStock ? inYuan(rewardRight) : undefined,
+      value: hasRewardRight && !hasStockReward ? inYuan(rewardRight) : undefined,
     },
   ]
 }

@@ -36,7 +36,7 @@ export interface GoodsRecord {
   bar?: string
 }
 
-export const isFavorite = ({ favoriteGoodsCode }: GoodsRecord) => String(favoriteGoodsCode) === '1'
+export const isFavourite = ({ favoriteGoodsCode }: GoodsRecord) => String(favoriteGoodsCode) === '1'
 
 interface GoodsAnswer {
   rows: GoodsRecord[]

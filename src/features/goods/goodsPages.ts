@@ -14,7 +14,7 @@ export interface GoodsRowOptions {
   /** What a tap on a row's picture and on its text does. */
   picture: 'open' | 'preview' | 'pick' | 'nothing'
   text: 'open' | 'nothing'
-  hasFavorite: boolean
+  hasFavourite: boolean
   /** False if goods can't be put into the cart from this row. */
   hasCart?: boolean
 }
@@ -38,7 +38,7 @@ const list = {
   decimals: 2,
   picture: 'open',
   text: 'open',
-  hasFavorite: true,
+  hasFavourite: true,
   cartPath: '/orderAssistant/v1//cart/insert',
   cartLogs: 2,
   markOffset: 14,
@@ -47,7 +47,7 @@ const list = {
 const home = {
   ...list,
   label: '首页',
-  hasFavorite: false,
+  hasFavourite: false,
   cartPath: '/orderAssistant/v1/cart/insert',
   cartLogs: 1,
 } as const

@@ -1,9 +1,9 @@
-import { askForChoice } from '@/app/factories'
+import { askToChooseFactory } from '@/app/factories'
 import { globalData } from '@/app/globalData'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { mainServer, showFailure } from '@/app/servers'
 import type { Factory } from '@/app/types'
-import { isFavorite, type GoodsRecord } from '@/features/goods/goods'
+import { isFavourite, type GoodsRecord } from '@/features/goods/goods'
 import type { GoodsPage } from '@/features/goods/goodsPages'
 import { useCartMark } from '@/features/goods/useCartMark'
 import { after } from '@/platform/clock'
@@ -32,14 +32,14 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
   /** Codes of the goods whose favourite mark is being changed. Until the answer has come, more taps do nothing. */
   const marking = new Set<string>()
 
-  async function switchFavorite(goods: GoodsRecord) {
-    if (!seller()) return askForChoice()
+  async function switchFavourite(goods: GoodsRecord) {
+    if (!seller()) return askToChooseFactory()
     if (marking.has(goods.code)) return
     marking.add(goods.code)
     log('切换收藏状态')
-    const wasFavorite = isFavorite(goods)
-    log(wasFavorite ? '删除收藏夹' : '添加收藏夹')
-    const answer = wasFavorite
+    const wasFavourite = isFavourite(goods)
+    log(wasFavourite ? '删除收藏夹' : '添加收藏夹')
+    const answer = wasFavourite
       ? await mainServer.postJson('/orderAssistant/v1/favorite/delete', {
           ...common(),
           goodsCodes: [goods.code],
@@ -49,7 +49,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
           goodsCode: goods.code,
         })
     marking.delete(goods.code)
-    if (answer.ok) goods.favoriteGoodsCode = wasFavorite ? '0' : '1'
+    if (answer.ok) goods.favoriteGoodsCode = wasFavourite ? '0' : '1'
     else showFailure(answer)
   }
 
@@ -58,7 +58,7 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
 
   /** Puts one unit into the cart. Once this has worked, the "+1" flies. Other goods can be added meanwhile. */
   async function addToCart(event: MouseEvent, { code }: GoodsRecord) {
-    if (!seller()) return askForChoice()
+    if (!seller()) return askToChooseFactory()
     if (adding.has(code)) return
     adding.add(code)
     for (let record = 0; record < options.cartLogs; record++) log('加入购物车')
@@ -76,5 +76,5 @@ export function useGoodsActions(options: GoodsPage, seller: () => Factory | null
       { favorite: (mark: GoodsRecord['favoriteGoodsCode']) => (goods.favoriteGoodsCode = mark) },
     )
 
-  return { mark, log, switchFavorite, addToCart, toGoodsDetail }
+  return { mark, log, switchFavourite, addToCart, toGoodsDetail }
 }

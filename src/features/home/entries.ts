@@ -39,7 +39,7 @@ export const shared = {
     log: '报计划',
     open: to('secondPages/fuProductReport/fuReportIndex'),
   },
-  favorites: {
+  favourites: {
     label: '我的收藏',
     icon: 'M12 20s-7.5-4.6-7.5-10A4.3 4.3 0 0 1 12 7.4a4.3 4.3 0 0 1 7.5 2.6c0 5.4-7.5 10-7.5 10z',
     log: '我的收藏',
@@ -130,7 +130,7 @@ export const entryPages = ({ plans, salesStatistics }: Conditions): Entry[][] =>
       log: '分类',
       open: to('pages/goods/goodstype/goodstype'),
     },
-    plans ? shared.plan : shared.favorites,
+    plans ? shared.plan : shared.favourites,
     shared.stockReport,
     shared.licences,
     shared.invoices,
@@ -143,7 +143,7 @@ export const entryPages = ({ plans, salesStatistics }: Conditions): Entry[][] =>
     shared.shopOrders,
     shared.activityGoods,
     shared.tour,
-    ...(plans ? [shared.favorites] : []),
+    ...(plans ? [shared.favourites] : []),
     ...(salesStatistics ? [shared.statistics] : []),
   ],
 ]

@@ -32,7 +32,7 @@ interface Field {
   /** The label in the form, and the label in the list of stations. */
   label: string
   listLabel: string
-  hint: string
+  placeholder: string
   isPhone?: true
 }
 
@@ -54,8 +54,8 @@ export const stationLists: StationList[] = [
     added: '收货人',
     logged: '收货人',
     fields: [
-      { name: 'consigneeName', label: '姓名', listLabel: '收货人:', hint: '请输入姓名' },
-      { name: 'consigneeTel', label: '电话', listLabel: '电话:', hint: '请输入电话', isPhone: true },
+      { name: 'consigneeName', label: '姓名', listLabel: '收货人:', placeholder: '请输入姓名' },
+      { name: 'consigneeTel', label: '电话', listLabel: '电话:', placeholder: '请输入电话', isPhone: true },
     ],
   },
   {
@@ -64,9 +64,9 @@ export const stationLists: StationList[] = [
     added: '收件人',
     logged: '收件人',
     fields: [
-      { name: 'mailAddress', label: '邮寄地址', listLabel: '小票地址：', hint: '请输入地址' },
-      { name: 'recipientName', label: '收件人', listLabel: '收件人姓名：', hint: '请输入姓名' },
-      { name: 'recipientTel', label: '电话', listLabel: '电话：', hint: '请输入电话', isPhone: true },
+      { name: 'mailAddress', label: '邮寄地址', listLabel: '小票地址：', placeholder: '请输入地址' },
+      { name: 'recipientName', label: '收件人', listLabel: '收件人姓名：', placeholder: '请输入姓名' },
+      { name: 'recipientTel', label: '电话', listLabel: '电话：', placeholder: '请输入电话', isPhone: true },
     ],
   },
   {
@@ -75,7 +75,12 @@ export const stationLists: StationList[] = [
     added: '后程物流',
     logged: '物流公司',
     fields: [
-      { name: 'logisticsCompany', label: '物流公司', listLabel: '后程物流公司：', hint: '请输入物流公司' },
+      {
+        name: 'logisticsCompany',
+        label: '物流公司',
+        listLabel: '后程物流公司：',
+        placeholder: '请输入物流公司',
+      },
     ],
     isOptional: true,
   },
@@ -84,7 +89,7 @@ export const stationLists: StationList[] = [
     title: '专用线',
     added: '专用线',
     logged: '专用线',
-    fields: [{ name: 'zhuanyongName', label: '专用线', listLabel: '专用线：', hint: '请输入专用线' }],
+    fields: [{ name: 'zhuanyongName', label: '专用线', listLabel: '专用线：', placeholder: '请输入专用线' }],
     isOptional: true,
   },
 ]

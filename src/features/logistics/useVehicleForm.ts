@@ -5,7 +5,7 @@ import { globalData } from '@/app/globalData'
 import { mainServer, showFailure } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import type { Factory } from '@/app/types'
-import { emissionsOf, toLicense, vehicleFault, withPlainDays } from '@/features/logistics/vehicles'
+import { emissionsOf, toLicence, vehicleFault, withPlainDays } from '@/features/logistics/vehicles'
 import { ask, toast, whileLoading } from '@/platform/feedback'
 import { closePage, onLoad, usePage } from '@/platform/pages'
 
@@ -26,7 +26,7 @@ interface Options {
 
 /** The form of a vehicle's data, and how it is saved. `VehicleRows` draws its fields. */
 export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Options) {
-  const license = shallowRef(toLicense())
+  const licence = shallowRef(toLicence())
   /** The factory where the vehicle fetches goods, and the emission standards from which the dealer can choose there. */
   let seller: Pick<Factory, 'code'> | null = null
   const emissionList = shallowRef<string[]>([])
@@ -46,11 +46,11 @@ export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Op
 
   const { submit, isBusy } = useSubmit(async () => {
     leaveField()
-    const found = vehicleFault(license.value, emissionList.value) || fault?.()
+    const found = vehicleFault(licence.value, emissionList.value) || fault?.()
     if (found) return tellFault(found)
-    license.value = withPlainDays(license.value)
+    licence.value = withPlainDays(licence.value)
     if (!(await ask({ title: '温馨提示', content: warning }))) return
-    const record = { ...license.value, customerCode: globalData.dealerUser.code, ...more?.() }
+    const record = { ...licence.value, customerCode: globalData.dealerUser.code, ...more?.() }
     const answer = await whileLoading(() => mainServer.postJson(path, record), '保存中...')
     // If the dealer has gone back meanwhile, the list loads again. The vehicle may be stored even if no answer came.
     if (!isOnTop()) noteChange('vehicles')
@@ -62,5 +62,5 @@ export function useVehicleForm({ path, saved, failed, more, fault, onSaved }: Op
     })
   })
 
-  return { license, emissionList, loadEmissionList, submit, isBusy }
+  return { licence, emissionList, loadEmissionList, submit, isBusy }
 }

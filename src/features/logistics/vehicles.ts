@@ -26,13 +26,13 @@ export type VehicleField = keyof typeof vehicleLabels
 export const vehicleFields = Object.keys(vehicleLabels) as VehicleField[]
 
 /** A vehicle's data as texts. Days have eight digits, and hyphens too if the dealer has picked them. */
-export interface VehicleLicense extends Record<VehicleField, string> {
+export interface VehicleLicence extends Record<VehicleField, string> {
   /** The photo of the licence, a JPEG picture in base64. */
   base64Image?: string
 }
 
 /** Makes a text of each field. Other members of the record are kept, and saved with the fields. */
-export function toLicense(record: object = {}): VehicleLicense {
+export function toLicence(record: object = {}): VehicleLicence {
   const given = record as Record<string, unknown>
   const texts = vehicleFields.map((field) => [field, textsOf([given[field]])[0] ?? ''])
   return { ...record, ...Object.fromEntries(texts) }
@@ -47,10 +47,10 @@ export const emissionsOf = (res: unknown): string[] =>
 const digits = (day: string) => day.replace(/-/g, '')
 
 /** The data of a vehicle, with days of eight digits as the server stores them. */
-export const withPlainDays = (license: VehicleLicense): VehicleLicense => ({
-  ...license,
-  issueDate: digits(license.issueDate),
-  registDate: digits(license.registDate),
+export const withPlainDays = (licence: VehicleLicence): VehicleLicence => ({
+  ...licence,
+  issueDate: digits(licence.issueDate),
+  registDate: digits(licence.registDate),
 })
 
 const tooOld = '选择国五以上车辆注册日期不能早于20170701'
@@ -61,8 +61,8 @@ const gasTooOldOnFuel = '选择国五及以上天然气车辆注册日期不能�
  * The message for a vehicle that was registered before its emission standard began. `changed` is the field that the
  * dealer has just changed.
  */
-export function ageFault(license: VehicleLicense, changed?: VehicleField): string | undefined {
-  const { capacity, fuelType, registDate } = license
+export function ageFault(licence: VehicleLicence, changed?: VehicleField): string | undefined {
+  const { capacity, fuelType, registDate } = licence
   if (!/国[五六]/.test(capacity)) return undefined
   const day = digits(registDate)
   if (fuelType === '天然气' && day < '20130601') return changed === 'fuelType' ? gasTooOldOnFuel : gasTooOld
@@ -70,12 +70,12 @@ export function ageFault(license: VehicleLicense, changed?: VehicleField): strin
 }
 
 /** The first fault in a vehicle's data, if there is one. `emissionList` has the standards to choose from. */
-export function vehicleFault(license: VehicleLicense, emissionList: string[]) {
+export function vehicleFault(licence: VehicleLicence, emissionList: string[]) {
   const check = (field: VehicleField, isRight: unknown, text: string) =>
     !isRight && { text, row: vehicleLabels[field] }
-  const { vehicleNo, brand, issueDate, useType, engineNo, owner, address } = license
-  const { registDate, vinNo, vehicleType, registAddr, fuelType, capacity } = license
-  const age = ageFault(license)
+  const { vehicleNo, brand, issueDate, useType, engineNo, owner, address } = licence
+  const { registDate, vinNo, vehicleType, registAddr, fuelType, capacity } = licence
+  const age = ageFault(licence)
   return firstFault([
     check('vehicleNo', vehicleNo, '请填写车牌号'),
     check('vehicleNo', isPlate(vehicleNo), '请填写正确的车牌号'),
@@ -124,8 +124,8 @@ export function placeOfPlate([first, letter]: string): string | undefined {
  * The data that the server has read from the photo of a vehicle's licence. Fuel and emission standard aren't printed
  * there. Other fields may be missing too.
  */
-export function readLicense(res: object): Partial<VehicleLicense> {
-  const { fuelType, capacity, ...fields } = toLicense(res)
+export function readLicence(res: object): Partial<VehicleLicence> {
+  const { fuelType, capacity, ...fields } = toLicence(res)
   const registDate = /^\d{8}$/.test(fields.registDate) ? fields.registDate : ''
   const registAddr = placeOfPlate(fields.vehicleNo) ?? fields.registAddr
   const read = Object.entries({ ...fields, registDate, registAddr })
@@ -133,9 +133,9 @@ export function readLicense(res: object): Partial<VehicleLicense> {
 }
 
 /** The form without what was read from a photo. Fields that the dealer has changed since then stay. */
-export const withoutRead = (license: VehicleLicense, read: Partial<VehicleLicense>) =>
-  toLicense(
+export const withoutRead = (licence: VehicleLicence, read: Partial<VehicleLicence>) =>
+  toLicence(
     Object.fromEntries(
-      Object.entries(license).filter(([name, value]) => value !== read[name as VehicleField]),
+      Object.entries(licence).filter(([name, value]) => value !== read[name as VehicleField]),
     ),
   )

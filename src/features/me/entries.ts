@@ -1,4 +1,4 @@
-import { insertLogInfo } from '@/app/reports'
+import { insertLogInfo } from '@/app/remoteLog'
 import type { DealerUser, Factory } from '@/app/types'
 import { openWenque } from '@/app/wenque'
 import { hasSalesStatistics } from '@/features/home/dealerRules'
@@ -117,7 +117,7 @@ export function sectionsOf(
           log: '海运订单',
           open: to('secondPages/oceanOrder/oceanOrder'),
         },
-        { ...shared.favorites, log: '常用服务-我的收藏' },
+        { ...shared.favourites, log: '常用服务-我的收藏' },
         { ...shared.licences, log: '常用服务-厂家证照' },
         { ...shared.stockReport, log: '常用服务-库存上报' },
         String(dealer.custFlag) === '0' &&

@@ -51,7 +51,7 @@ export function useChat() {
    * Sends a copy of a message to the visit server. This is done only for messages that are written while the chat is
    * open.
    */
-  async function mirror({ msg_id: msgId, content }: ImMessage) {
+  async function copyToVisitServer({ msg_id: msgId, content }: ImMessage) {
     const { from_id: fromId, msg_type: msgType, msg_body, target_type, target_id } = content
     const sender = await lookUp(fromId)
     const avatar = sender?.avatar && (await mediaUrl(sender.avatar))
@@ -74,7 +74,7 @@ export function useChat() {
     const added = arrived.filter((message) => isSame(chat.info, conversationOf(message, ownName)))
     if (!added.length) return
     add(added)
-    for (const message of added) if (message.content.from_id !== ownName) void mirror(message)
+    for (const message of added) if (message.content.from_id !== ownName) void copyToVisitServer(message)
   })
   onScopeDispose(stopListening)
 
@@ -121,7 +121,7 @@ export function useChat() {
       if (!isSameDealer()) return true
       noteMessage(sent, true)
       add([sent])
-      void mirror(sent)
+      void copyToVisitServer(sent)
       return true
     } catch (error) {
       console.warn('A message could not be sent', error)

@@ -102,21 +102,21 @@ const pickupKey: AnswerKey = {
   messageOf: innerFirst,
 }
 
-type Lists = Partial<Record<keyof Gifts, unknown>>
+type GiftLists = Partial<Record<keyof Gifts, unknown>>
 
-const giftsOf = ({ showGifts, selectGifts, activityIds }: Lists): Gifts => ({
+const giftsOf = ({ showGifts, selectGifts, activityIds }: GiftLists): Gifts => ({
   showGifts: listOf(showGifts),
   selectGifts: listOf<GiftGroup>(selectGifts).map(({ goods }) => ({ goods: listOf(goods) })),
   activityIds: textsOf(activityIds),
 })
 
 /** Whether an answer offers gifts: at least one of its lists has entries. */
-export const hasGifts = ({ showGifts, selectGifts, activityIds }: Lists) =>
+export const hasGifts = ({ showGifts, selectGifts, activityIds }: GiftLists) =>
   [showGifts, selectGifts, activityIds].some((list) => Array.isArray(list) && list.length > 0)
 
 function outcomeOf(answer: Answer<unknown>, { codes, messageOf } = pickupKey): SaveOutcome {
   const res = recordOf(answer.res) as OrderSaveAnswer
-  const benefits: Lists = recordOf(res.benefitInfo)
+  const benefits: GiftLists = recordOf(res.benefitInfo)
   const gifts = giftsOf(benefits)
   const order = isRecord(res.order) ? res.order : undefined
   if (answer.ok) return hasGifts(benefits) ? { kind: 'gifts', gifts, order } : { kind: 'saved', order }

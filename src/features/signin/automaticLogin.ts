@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { nowText } from '@/app/dates'
 import { globalData, isIos, isSignedIn } from '@/app/globalData'
-import { insertLogInfo } from '@/app/reports'
+import { insertLogInfo } from '@/app/remoteLog'
 import { mainServer, onceMoreOnFallback, switchToFallback, type Answer, type Refusal } from '@/app/servers'
 import { signIn } from '@/app/session'
 import { clearAll, store } from '@/app/storage'
@@ -13,8 +13,8 @@ import {
   isBindingAsked,
   keptOpenId,
   loginPath,
-  mustAuthorise,
-  mustBind,
+  MUST_AUTHORISE,
+  MUST_BIND,
   type LoginParam,
 } from '@/features/signin/login'
 import { loginTrace } from '@/features/signin/loginTrace'
@@ -191,8 +191,8 @@ export function automaticLogin(onSignedIn: () => void): () => void {
       return answer.why
     }
     const code = answer.ok ? '0' : answer.code
-    if (code === mustAuthorise) await authoriseAgain()
-    else if (code === mustBind) void bind(answer.msg)
+    if (code === MUST_AUTHORISE) await authoriseAgain()
+    else if (code === MUST_BIND) void bind(answer.msg)
     else await refuse(code, answer.msg)
     return 'answered'
   }

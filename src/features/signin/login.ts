@@ -18,8 +18,8 @@ export interface LoginParam {
 }
 
 /** Codes of a refused login: a phone must be bound first; the chat platform must authorise again. */
-export const mustBind = '1'
-export const mustAuthorise = '6'
+export const MUST_BIND = '1'
+export const MUST_AUTHORISE = '6'
 
 export const loginPath = '/orderAssistant/v1/appNewloginByOpenidAndCusCenter'
 

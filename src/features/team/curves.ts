@@ -25,7 +25,7 @@ const halfYear = { label: 'date', isNewestFirst: true } as const
 const sevenDays = { label: 'today', value: 'sumMoney', isNewestFirst: false } as const
 
 export const curves = {
-  boughtTons: {
+  boughtTonnes: {
     ...halfYear,
     title: '半年采购量月曲线',
     unit: '(吨)',

@@ -113,7 +113,7 @@ export function toSettleInForm(fields: CompanyFields, place: Region[]): SettleIn
   return { ...fields, province, city, area, provinceCode, cityCode, areaCode, district }
 }
 
-const creditCode = /^[0-9A-HJ-NPQRTUWXY]{2}\d{6}[0-9A-HJ-NPQRTUWXY]{10}$/
+const creditCodePattern = /^[0-9A-HJ-NPQRTUWXY]{2}\d{6}[0-9A-HJ-NPQRTUWXY]{10}$/
 
 /** The first fault in the form, in the order of its fields. */
 export function settleInFault(form: SettleInForm): Fault | undefined {
@@ -123,7 +123,7 @@ export function settleInFault(form: SettleInForm): Fault | undefined {
   return firstFault([
     missing('fullName', '企业名称'),
     missing('ucsi', '统一社会信用代码'),
-    !creditCode.test(form.ucsi) && { text: '请输入正确的统一社会信用代码！', row: '统一社会信用代码' },
+    !creditCodePattern.test(form.ucsi) && { text: '请输入正确的统一社会信用代码！', row: '统一社会信用代码' },
     missing('province', province),
     missing('city', city),
     missing('area', area),

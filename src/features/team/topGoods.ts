@@ -23,7 +23,7 @@ export function readTopGoods(res: unknown, unit: string): TopRow[] {
 }
 
 /** Sample rows that show if there are no goods. */
-export const placeholders: TopRow[] = [800, 1000, 700, 800, 400].map((amount, at) => ({
+export const exampleGoods: TopRow[] = [800, 1000, 700, 800, 400].map((amount, at) => ({
   name: `商品${at + 1}`,
   amount: '暂无数据',
   width: (amount / 1000) * WIDEST,

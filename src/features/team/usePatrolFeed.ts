@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { wenqueServer } from '@/app/servers'
 import { readSales, type PatrolFeed, type SalesSummary } from '@/features/team/patrol'
 import { onReachBottom, onShow } from '@/platform/pages'

@@ -3,7 +3,7 @@ import { commentOnce } from '@/app/commentOnce'
 import { copy } from '@/app/copy'
 import { globalData } from '@/app/globalData'
 import { isRecord } from '@/app/records'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { nothing, showFailure, wenqueServer, type Answer } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import {
@@ -16,7 +16,7 @@ import {
 import { toast } from '@/platform/feedback'
 
 /** Stands in the empty comment field. Some pages have a text of their own until the first comment is sent. */
-const USUAL_HINT = '说点什么...'
+const USUAL_PLACEHOLDER = '说点什么...'
 
 /**
  * Lets the dealer like patrol records, and write, answer and delete comments on them. The record gets the new likes and
@@ -32,14 +32,16 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
     /** The text that the dealer writes: a comment on the record `commented`, or an answer to the comment `answered`. */
     text: '',
     isWriting: false,
-    hint: feed.placeholder ?? USUAL_HINT,
+    commentPlaceholder: feed.placeholder ?? USUAL_PLACEHOLDER,
     commented: undefined as PatrolRecord | undefined,
     answered: undefined as PatrolComment | undefined,
     /** The record whose small menu is open. */
     menu: undefined as PatrolRecord | undefined,
     pressed: undefined as { record: PatrolRecord; comment: PatrolComment } | undefined,
   })
-  const placeholder = computed(() => (state.answered ? `回复 ${state.answered.userName ?? ''}:` : state.hint))
+  const placeholder = computed(() =>
+    state.answered ? `回复 ${state.answered.userName ?? ''}:` : state.commentPlaceholder,
+  )
 
   const closeMenu = () => (state.menu = undefined)
   // The listener isn't on `document`: there an iPhone sends no click for a tap on plain text.
@@ -138,7 +140,7 @@ export function usePatrolReactions(feed: PatrolFeed, onAnswer: (record: PatrolRe
       })
       if (!take(record, answer)) return showFailure(answer, '请求出错', { ms: 2500 })
     }
-    state.hint = USUAL_HINT
+    state.commentPlaceholder = USUAL_PLACEHOLDER
     // The dealer may be writing another comment by now.
     if (state.commented === record && state.text === text) {
       Object.assign(state, { text: '', isWriting: false, answered: undefined })

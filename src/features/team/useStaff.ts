@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { erpServer, showFailure, type Refusal } from '@/app/servers'
 import { useSubmit } from '@/app/submit'
 import { isStaffPhone, readStaff, type StaffKind, type StaffMember } from '@/features/team/staff'

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { deepCopy } from '@/app/records'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { mainServer } from '@/app/servers'
 import { isOvernight, showTourFailure, tourLeader, type Trip } from '@/features/tours/tours'
 import { editPlan, tripFingerprint } from '@/features/tours/tripPlan'
@@ -12,7 +12,7 @@ import { toast } from '@/platform/feedback'
 export type EditTrip = (trip: Trip, change: (copy: Trip) => void) => Promise<boolean>
 
 /** The members of a trip that `take` always copies. What it doesn't copy stays as it was in the list. */
-const editable = [
+const editedFields = [
   'plan_detail',
   'is_car',
   'remark',
@@ -21,10 +21,10 @@ const editable = [
   'dining_arr',
   'date',
 ] as const
-const beds = ['male_bed_num', 'female_bed_num'] as const
+const bedFields = ['male_bed_num', 'female_bed_num'] as const
 
 function take(trip: Trip, newer: Trip) {
-  for (const name of isOvernight(trip) ? [...editable, ...beds] : editable) {
+  for (const name of isOvernight(trip) ? [...editedFields, ...bedFields] : editedFields) {
     Object.assign(trip, { [name]: newer[name] })
   }
   if (newer.time?.length) trip.time = newer.time

@@ -40,7 +40,7 @@ export interface DeliveredForm {
   hidesZeroBalance: boolean
   savePath: string
   /** By code: the refusals after which the dealer may try again, and what he reads if the server gives no reason. */
-  stays: Record<string, Fault>
+  stayFaults: Record<string, Fault>
   /**
    * `code` is the server's answer if the dealer hasn't bought some of the goods for half a year. `page` asks whether he
    * wants them.
@@ -81,7 +81,7 @@ const copy: DeliveredForm = {
   memoLength: 50,
   hidesZeroBalance: true,
   savePath: '/AssistantToOrder/v1/order/save',
-  stays: { 2: refused, 7: wrongPrice },
+  stayFaults: { 2: refused, 7: wrongPrice },
   firstPurchase,
   messageOf: innerFirst,
   afterSave: 'list',
@@ -101,7 +101,7 @@ const newOrder: DeliveredForm = {
   checks: ['address', 'sea', 'billingUnit', 'stock', 'day'],
   earlyMs: 2500,
   hidesZeroBalance: false,
-  stays: { 2: refused, 7: { ...wrongPrice, ms: 3000 } },
+  stayFaults: { 2: refused, 7: { ...wrongPrice, ms: 3000 } },
   firstPurchase: { code: '3', page: 'pages/order/newgoods/newgoods' },
   messageOf: (own) => own,
 }
@@ -113,7 +113,7 @@ const plan = {
   rules: byUnit,
   allowsThisMonth: false,
   memoLength: 200,
-  stays: { 2: refused },
+  stayFaults: { 2: refused },
   afterSave: 'back',
   afterRefusal: 'back',
 } as const
@@ -128,7 +128,7 @@ export const deliveredForms = {
     allowsThisMonth: false,
     memoLength: 200,
     savePath: '/AssistantToOrder/v1/order/updateDpbill',
-    stays: { 4: refused, 3: wrongPrice },
+    stayFaults: { 4: refused, 3: wrongPrice },
     firstPurchase: { ...firstPurchase, code: '-2' },
     afterSave: 'back',
     afterRefusal: 'stay',
@@ -141,7 +141,7 @@ export const deliveredForms = {
     linesFrom: 'history',
     rules: { ...byUnit, isWhole: true },
     adds: 'suggestions',
-    stays: { 2: { ...refused, ms: 1500 } },
+    stayFaults: { 2: { ...refused, ms: 1500 } },
     refusalMs: 1500,
   },
   planConfirmation: {
@@ -152,7 +152,7 @@ export const deliveredForms = {
     adds: 'nothing',
     checks: ['transport', 'address', 'billingUnit'],
     hidesZeroBalance: false,
-    stays: { 2: { ...refused, ms: 2500 } },
+    stayFaults: { 2: { ...refused, ms: 2500 } },
     firstPurchase: undefined,
     messageOf: (own, inner, code) => (code === '2' ? inner : own),
     refusalMs: 2500,

@@ -19,7 +19,7 @@ export const isNextMonth = (day: string) => day.startsWith(monthText(addMonths(t
 
 /** Until this day of the month, dealers whose code begins with 13 can still order for the current month. */
 const LAST_DAY_FOR_THIS_MONTH = 25
-const ordersForThisMonth = (dealerCode: string) =>
+const mayOrderForThisMonth = (dealerCode: string) =>
   dealerCode.startsWith('13') && today().getDate() <= LAST_DAY_FOR_THIS_MONTH
 
 /** The days that the server allows for a delivery. They don't count for factories that sell by the plan of a month. */
@@ -41,5 +41,5 @@ export function deliveryDays({ saleType, dealerCode = '', allowedDays }: Deliver
   }
   const rest = { start: dayText(addDays(today(), 4)), end: lastOf(today()) }
   // Late in February the first possible day can already be in March.
-  return ordersForThisMonth(dealerCode) && rest.start <= rest.end ? rest : nextMonth()
+  return mayOrderForThisMonth(dealerCode) && rest.start <= rest.end ? rest : nextMonth()
 }

@@ -4,7 +4,7 @@ import { toast } from '@/platform/feedback'
 
 interface Unsaved {
   /** The order changes a stored one, so a second try can't order anything twice. */
-  isChange: boolean
+  changesOrder: boolean
   /** How long the message about a refusal shows. */
   ms: number
 }
@@ -13,9 +13,9 @@ interface Unsaved {
  * Tells the dealer that his order isn't saved, or that no answer came. Returns how long the page stays open after that.
  * The message may go on over the next page.
  */
-export function tellUnsaved(outcome: SaveOutcome, { isChange, ms }: Unsaved): number {
+export function tellUnsaved(outcome: SaveOutcome, { changesOrder, ms }: Unsaved): number {
   const isUnanswered = outcome.kind === 'unanswered'
-  if (isUnanswered && !isChange) {
+  if (isUnanswered && !changesOrder) {
     // The text tells the dealer where to look for his order. The list that opens next may not load, or may show another
     // day: then he might order again.
     const place = isOverPlans() ? '计划' : '订单'

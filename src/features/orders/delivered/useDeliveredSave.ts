@@ -1,4 +1,4 @@
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import type { Factory } from '@/app/types'
 import type { DeliveredForm } from '@/features/orders/delivered/deliveredForms'
 import { tellUnsaved } from '@/features/orders/delivered/tellUnsaved'
@@ -22,9 +22,9 @@ interface DeliveredOrder {
   orderId?: string
 }
 
-function keyOf({ stays, firstPurchase, messageOf }: DeliveredForm): AnswerKey {
+function keyOf({ stayFaults, firstPurchase, messageOf }: DeliveredForm): AnswerKey {
   const codes: AnswerKey['codes'] = firstPurchase ? { [firstPurchase.code]: 'firstPurchase' } : {}
-  for (const code of Object.keys(stays)) codes[code] = 'stay'
+  for (const code of Object.keys(stayFaults)) codes[code] = 'stay'
   return { codes, messageOf }
 }
 
@@ -57,11 +57,11 @@ export function useDeliveredSave(form: DeliveredForm) {
         toast('提交成功', { icon: 'success', ms: 1500, mask: true })
         return leaveForGood(1500, form.afterSave === 'list' ? toList : closePage)
       case 'stay': {
-        const { text, ms } = form.stays[outcome.code]
+        const { text, ms } = form.stayFaults[outcome.code]
         return toast(outcome.msg || text, { ms })
       }
       case 'firstPurchase':
-        if (outcome.goods.length) return askFirst(order, outcome.goods)
+        if (outcome.goods.length) return openFirstPurchase(order, outcome.goods)
         return toast(failureText(outcome), { ms: form.refusalMs })
     }
     return fail(outcome)
@@ -71,7 +71,7 @@ export function useDeliveredSave(form: DeliveredForm) {
    * Opens a page in place of the form. The page asks whether the dealer wants the goods that he hasn't bought for half
    * a year, and then posts the order again.
    */
-  function askFirst(
+  function openFirstPurchase(
     { orderJson, seller, orderId }: DeliveredOrder,
     goods: FirstPurchaseHandover['showGifts'],
   ) {
@@ -81,7 +81,7 @@ export function useDeliveredSave(form: DeliveredForm) {
 
   /** Tells the dealer that his order isn't saved, or that no answer came. Then most forms close. */
   function fail(outcome: SaveOutcome) {
-    const ms = tellUnsaved(outcome, { isChange: form.changesOrder, ms: form.refusalMs })
+    const ms = tellUnsaved(outcome, { changesOrder: form.changesOrder, ms: form.refusalMs })
     if (form.afterRefusal === 'stay' && outcome.kind !== 'unanswered') return
     return leaveForGood(ms, form.afterRefusal === 'back' ? closePage : toList)
   }

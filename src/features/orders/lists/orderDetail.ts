@@ -99,8 +99,8 @@ export function discountOf(line: OrderedLine) {
 
 /** The sum of an order's discounts, and the order's money before them. Returns nothing if there is no discount. */
 export function discountSums({ order, lines }: OrderDetailInfo) {
-  const off = lines.flatMap(({ line }) => discountOf(line)?.ofLine ?? [])
-  if (!off.length) return undefined
-  const sum = off.reduce((total, one) => total + one, 0)
+  const discounts = lines.flatMap(({ line }) => discountOf(line)?.ofLine ?? [])
+  if (!discounts.length) return undefined
+  const sum = discounts.reduce((total, one) => total + one, 0)
   return { total: yuan(sum), oldPrice: yuan(cents(order.totalPrice) + sum) }
 }

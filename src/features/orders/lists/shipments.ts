@@ -43,7 +43,7 @@ export function shipmentFacts(shipment: ShipmentRecord, freightLabel: string): F
  * Signs for the delivery of an order, one at a time. `onSigned` gets the shipment, or nothing if it was signed for
  * before. The list must not reload afterwards: rows would move, and the next tap could sign for another order.
  */
-export function useSignOff() {
+export function useDeliverySigning() {
   const { submit: sign } = useSubmit(
     async (orderCode: string, onSigned: (shipment?: ShipmentRecord) => unknown) => {
       const { code: custmoreCode, loginUserName: dealerName } = globalData.dealerUser
@@ -71,8 +71,8 @@ export function useSignOff() {
   return { sign }
 }
 
-/** Shows the transport agreement of a waybill. `opens` tells whether the page can open the address of the document. */
-export function useAgreement(opens = (_url: string) => true) {
+/** Shows the transport agreement of a waybill. `canOpen` tells whether the page can open the address of the document. */
+export function useAgreement(canOpen = (_url: string) => true) {
   const waitFor = useWaiting()
   return async (code: string) => {
     const answer = await waitFor(() =>
@@ -81,7 +81,7 @@ export function useAgreement(opens = (_url: string) => true) {
     if (!answer) return
     if (!answer.ok) return showFailure(answer)
     const url = String(answer.res ?? '').replace(/\\/g, '/')
-    if (!opens(url)) return toast('请下载后查看', { ms: 2000, mask: true })
+    if (!canOpen(url)) return toast('请下载后查看', { ms: 2000, mask: true })
     await openDocument(url)
   }
 }

@@ -1,5 +1,5 @@
 import { globalData } from '@/app/globalData'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import type { Factory } from '@/app/types'
 import { toOrderList } from '@/features/orders/leaveForm'
 import type { OrderJson } from '@/features/orders/orderRecord'

@@ -120,11 +120,11 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
     const text = state.history[index]
     if (!text) return
     Object.assign(plate, splitPlate(text))
-    if (state.isRestricted) void checkPlate()
+    if (state.isRestricted) void checkVehicle()
   }
 
   /** Checks whether the vehicle's data are on file. If not, the dealer is offered to add them. */
-  async function checkPlate() {
+  async function checkVehicle() {
     if (isThreeWheeler.value) return
     const text = plateText(plate)
     if (isNewOrder) {
@@ -139,7 +139,7 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
       await offerVehiclePage(seller(), refusedOnLeaving)
   }
 
-  const leaveField = () => (state.isRestricted ? checkPlate() : undefined)
+  const leavePlate = () => (state.isRestricted ? checkVehicle() : undefined)
 
   /**
    * Asks the server whether the factory admits the vehicle, before the order is posted. An empty field passes, since
@@ -173,8 +173,8 @@ export function usePlate({ seller, isNewOrder }: PlateOptions) {
     store.set('carNo', '')
     state.history = [filed, ...state.history]
     Object.assign(plate, splitPlate(filed))
-    void checkPlate()
+    void checkVehicle()
   })
 
-  return { plate, state, isThreeWheeler, load, setStart, takeHistory, reloadHistory, leaveField, passesGate }
+  return { plate, state, isThreeWheeler, load, setStart, takeHistory, reloadHistory, leavePlate, passesGate }
 }

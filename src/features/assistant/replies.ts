@@ -1,6 +1,6 @@
 import { dial } from '@/app/dial'
 import { globalData } from '@/app/globalData'
-import { account } from '@/features/assistant/accountReactions'
+import { account } from '@/features/assistant/accountReplies'
 import {
   boughtBefore,
   classesOfGoods,
@@ -8,17 +8,17 @@ import {
   goodsQuestion,
   namedClass,
   newGoods,
-} from '@/features/assistant/goodsReactions'
-import type { Reaction } from '@/features/assistant/talk'
+} from '@/features/assistant/goodsReplies'
+import type { Reply } from '@/features/assistant/talk'
 import { openPage } from '@/platform/pages'
 
 const link =
-  (text: string, page: string): Reaction =>
+  (text: string, page: string): Reply =>
   () => ({ text, open: () => openPage(page) })
 
 const licence = link('点击我查看证照详细信息,还可以预览和下载哦~', 'firstPages/my/mylicence/mylicence')
 
-const rank: Reaction = async (_, { known, loadRank }) => {
+const rank: Reply = async (_, { known, loadRank }) => {
   if (await loadRank()) return undefined
   if (!known.rank) return { text: '您还没有排名信息,要加油哦~' }
   return {
@@ -27,9 +27,9 @@ const rank: Reaction = async (_, { known, loadRank }) => {
   }
 }
 
-const asTold: Reaction = ({ answer }) => ({ text: answer, blocks: [{ kind: 'review' }] })
+const asTold: Reply = ({ answer }) => ({ text: answer, blocks: [{ kind: 'review' }] })
 
-const withNumber: Reaction = ({ answer, keyword }) => ({
+const withNumber: Reply = ({ answer, keyword }) => ({
   text: answer,
   blocks: [{ kind: 'review' }],
   open: keyword ? () => dial(keyword) : undefined,
@@ -39,7 +39,7 @@ const withNumber: Reaction = ({ answer, keyword }) => ({
  * How the assistant 小麦 reacts to each type of answer that the service sends. Types are texts. A number, such as 1,
  * counts as an unknown type.
  */
-const answerTypes = new Map<unknown, Reaction>([
+const answerTypes = new Map<unknown, Reply>([
   ['1', account.balances],
   ['2', account.rebates],
   ['3', link('点击我跳转到购物车', 'pages/shopcart/shopcart')],
@@ -61,14 +61,14 @@ const answerTypes = new Map<unknown, Reaction>([
   ['20', asTold],
 ])
 
-export const reactionTo = (answertype: unknown) => answerTypes.get(answertype) ?? goodsQuestion
+export const replyTo = (answertype: unknown) => answerTypes.get(answertype) ?? goodsQuestion
 
 export interface Topic {
   label: string
   /** The picture's path below `settings.imgUrlPrefix`. */
   picture: string
   isHot?: boolean
-  says: Reaction
+  says: Reply
   /** The topic shows only for factories that deliver goods without a monthly plan. */
   isDeliveredOnly?: boolean
 }

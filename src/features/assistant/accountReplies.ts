@@ -12,7 +12,7 @@ import {
   taskCard,
   type LatestOrder,
 } from '@/features/assistant/accountCards'
-import type { Block, Choice, Reaction, Saying, TalkCard } from '@/features/assistant/talk'
+import type { Block, Choice, Reply, Saying, TalkCard } from '@/features/assistant/talk'
 import { openOrderList } from '@/features/orders/lists/orderLists'
 import { today } from '@/platform/clock'
 import { openPage } from '@/platform/pages'
@@ -31,13 +31,13 @@ interface Lookup<Row> {
   card(row: Row): TalkCard
   kind: 'accounts' | 'records' | 'order'
   found: string
-  /** What the assistant 小麦 says if nothing was found. If left out, she names the records by `refused`. */
+  /** What the assistant 小麦 says if nothing was found. If left out, she names the records by `recordsName`. */
   none?: string
   /**
    * What the records are called when 小麦 says that she has found none, for instance 余额信息. With this name, dealers who
    * fetch their goods always get this answer: nothing is looked up for them.
    */
-  refused?: string
+  recordsName?: string
   /** The page that shows the same records. */
   page?: string
   /** A button under the texts `found` and `none`. */
@@ -45,14 +45,14 @@ interface Lookup<Row> {
 }
 
 /** Makes an answer of the assistant 小麦 that looks up records in the dealer's account. */
-function lookup<Row extends object>(options: Lookup<Row>): Reaction {
-  const { request, read = listOf<Row>, card, kind, found, none, refused, page, further } = options
+function lookup<Row extends object>(options: Lookup<Row>): Reply {
+  const { request, read = listOf<Row>, card, kind, found, none, recordsName, page, further } = options
   const refusal = (): Saying => ({
-    text: `小麦没有给您查询出${refused},小麦还可以为您做这些~`,
+    text: `小麦没有给您查询出${recordsName},小麦还可以为您做这些~`,
     blocks: [{ kind: 'menu' }],
   })
   return async () => {
-    if (refused && saleType() === '1') return refusal()
+    if (recordsName && saleType() === '1') return refusal()
     const answer = await request()
     if (!answer.ok) return undefined
     const cards = read(answer.res).map(card)
@@ -75,7 +75,7 @@ const balances = lookup({
   kind: 'accounts',
   found: '快看看本月余额吧~',
   none: '小麦没有给您查询出本月余额情况',
-  refused: '余额信息',
+  recordsName: '余额信息',
   ...history('firstPages/my/mybalance/mybalance'),
 })
 
@@ -89,7 +89,7 @@ const rebates = lookup({
   kind: 'accounts',
   found: '快看看上个月的返利情况吧',
   none: '小麦没有给您查询出上月返利情况',
-  refused: '返利信息',
+  recordsName: '返利信息',
   ...history('secondPages/rebatePages/myrebate/myrebate'),
 })
 
@@ -105,7 +105,7 @@ const movements = lookup({
   kind: 'accounts',
   found: '快看看您本月的对账单吧',
   none: '小麦没有给您查询出本月对账单情况',
-  refused: '对账单信息',
+  recordsName: '对账单信息',
   ...history('firstPages/my/mycheck/mycheck'),
 })
 
@@ -136,12 +136,12 @@ const addresses = lookup({
   card: addressCard,
   kind: 'records',
   found: '小麦已为您查询出地址信息!',
-  refused: '地址信息',
+  recordsName: '地址信息',
   page: 'firstPages/my/myaddress/myaddress',
 })
 
 /** The dealer's sales tasks of a month, or of this month if `month` is left out. Month 00 stands for the whole year. */
-const tasksOf = (texts: { found: string; none: string; refused?: string }, month?: string) =>
+const tasksOf = (texts: { found: string; none: string; recordsName?: string }, month?: string) =>
   lookup({
     request: () =>
       mainServer.postJson('/product/v1/getSalesTask', {
@@ -157,7 +157,7 @@ const tasksOf = (texts: { found: string; none: string; refused?: string }, month
 const tasks = tasksOf({
   found: '快来看看本月的任务吧！',
   none: '小麦没有查询到您的本月任务,看看历史任务吧!',
-  refused: '任务信息',
+  recordsName: '任务信息',
 })
 
 function monthChoice(number: number): Choice {

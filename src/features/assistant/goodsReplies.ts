@@ -1,9 +1,9 @@
 import { globalData } from '@/app/globalData'
 import { listOf } from '@/app/records'
-import { usePageLog } from '@/app/reports'
+import { usePageLog } from '@/app/remoteLog'
 import { bareJsonType, mainServer } from '@/app/servers'
 import { goodsFound } from '@/features/assistant/goodsFound'
-import type { Block, Choice, Question, Reaction, Saying } from '@/features/assistant/talk'
+import type { Block, Choice, Question, Reply, Saying } from '@/features/assistant/talk'
 import type { Knowledge } from '@/features/assistant/useKnowledge'
 import { factoryFields } from '@/features/goods/goodsLists'
 import { all, type GoodsCategory } from '@/features/goods/useGoodsClasses'
@@ -43,7 +43,7 @@ function goodsSearch({
   log: action,
   found,
   none,
-}: GoodsSearch): Reaction {
+}: GoodsSearch): Reply {
   return async (question, knowledge) => {
     log(action)
     const say = (text: typeof found) => (typeof text === 'string' ? text : text(question))
@@ -111,7 +111,7 @@ const menu: Block = { kind: 'menu' }
 
 /** An answer with the classes below a class. A first button shows all goods of the class. */
 const classesBelow =
-  ({ code }: Partial<GoodsCategory>): Reaction =>
+  ({ code }: Partial<GoodsCategory>): Reply =>
   async () => {
     const answer = await mainServer.get<{ secondMap?: unknown }>(
       '/product/v1/classify/secondLevel',
@@ -135,13 +135,13 @@ const isDirect = ({ name = '' }: Partial<GoodsCategory>) => directClasses.includ
 
 /** Shows the goods of a class, and notes in the operation log that the dealer has chosen this class. */
 const chosenGoods =
-  (goodsClass: Partial<GoodsCategory>): Reaction =>
+  (goodsClass: Partial<GoodsCategory>): Reply =>
   (...asked) => {
     log('根据子分类查询商品')
     return goodsOfClass(goodsClass)(...asked)
   }
 
-function exploreClass(goodsClass: GoodsCategory): Reaction {
+function exploreClass(goodsClass: GoodsCategory): Reply {
   if (isDirect(goodsClass)) return chosenGoods(goodsClass)
   const choices: Choice[] = [
     { text: '子分类', log: '根据分类查询子分类', says: classesBelow(goodsClass) },
@@ -154,7 +154,7 @@ function exploreClass(goodsClass: GoodsCategory): Reaction {
 }
 
 /** Offers every class of goods to browse. */
-export const classesOfGoods: Reaction = (_, knowledge) =>
+export const classesOfGoods: Reply = (_, knowledge) =>
   withClasses(
     '小麦已为您查询出所有商品分类~',
     knowledge,
@@ -167,7 +167,7 @@ export const classesOfGoods: Reaction = (_, knowledge) =>
   )
 
 /** Finds the class that the dealer has named. Shows the classes below it or, for some classes, its goods. */
-export const namedClass: Reaction = async (question, knowledge) => {
+export const namedClass: Reply = async (question, knowledge) => {
   log('直接查询二级分类')
   if (await knowledge.loadClasses()) return undefined
   const goodsClass =
@@ -178,7 +178,7 @@ export const namedClass: Reaction = async (question, knowledge) => {
 const askedWhetherToBuy = '询问是否购买商品'
 
 /** If the assistant 小麦 knows no other answer, she asks whether the dealer wants to buy goods. */
-export const goodsQuestion: Reaction = ({ text }) => ({
+export const goodsQuestion: Reply = ({ text }) => ({
   text: `您是否想买和${text}相关的商品？`,
   blocks: [
     {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { insertLogInfo } from '@/app/reports'
+import { insertLogInfo } from '@/app/remoteLog'
 import { moveClock } from '@/platform/clock'
-import { useTransport } from '@/platform/http'
+import { setTransport } from '@/platform/http'
 
 test('a log that hangs takes one connection; what waits is sent after a while, but does not pile up', async () => {
   let sent = ''
-  useTransport((_, { body, signal }) => {
+  setTransport((_, { body, signal }) => {
     sent += new URLSearchParams(String(body)).get('clickName')
     return new Promise((_, reject) => signal!.addEventListener('abort', reject))
   })
