@@ -410,7 +410,7 @@ test('balances that did not come are asked for at a tap; a copy shows no empty a
   await retry()
   await expect.poll(text).toContain('账户余额0元')
   await openForm('copy', { faults: { [balancePath]: empty } })
-  await expect.poll(text).toContain('返利余额')
+  await expect.poll(text).toContain('返利余额挂面(销售返利)60.00元面片(销售返利)45.25元')
   expect(text()).not.toContain('账户余额')
 })
 

@@ -392,7 +392,12 @@ test('an accepted surcharge follows the day and the lines, as the rebates do, an
   await expect.poll(total).toBe('1890.00')
   await button('点击加入 青麦湾特一粉').click()
   await expect.poll(total).toBe('1921.00')
-  await expect.element(flour).toBeVisible()
+  await flour.fill('7.50')
+  // As long as the "+1" of the last tap is flying, another tap adds nothing.
+  moveClock(1000)
+  await button('点击加入 青麦湾清水挂面').click()
+  await expect.element(flour).toHaveValue('32.40')
+  await remove('青麦湾清水挂面')
   await remove('青麦湾特一粉')
   await button('增加').click()
   await expect.poll(total).toBe('1965.60')
@@ -422,6 +427,7 @@ test('rebates are those of the company shown, and no order goes out before they 
   await expect.poll(notice).toBe('正在计算返利，请稍后提交')
   const amount = page.getByLabelText('挂面+面片销售折扣')
   await expect.element(amount).toHaveValue('64.6')
+  expect(standin.asked(balancePath)[1].body).toMatchObject({ pkCustomerCode: 'pk-0881230301' })
   // The rebates of the first company come late, and must not replace those of the chosen company.
   await arrive()
   await expect.element(amount).toHaveValue('64.6')
@@ -576,11 +582,13 @@ test.each([
   const standin = await openScreen(
     forms[kind].path,
     { id: '100003', factorycode: factory, factoryCode: factory, goodslist: [] },
-    { before: ({ fail }) => fail(path, { network: true, times: 1 }) },
+    { before: ({ fail }) => fail(path, { network: true, times: 1 }), dealer: { isShowPrice: '0' } },
   )
   await expect.poll(notice).toBe('请求超时')
   await tap()
   await expect.poll(() => standin.asked(balancePath)).not.toHaveLength(0)
+  await expect.poll(text).not.toContain('正在玩命加载')
+  expect(text()).not.toMatch(/[¥￥]/)
 })
 
 test.each([forms.new.path, 'pages/order/nonlocalconfirm/nonlocalconfirm'])(

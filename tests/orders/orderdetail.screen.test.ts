@@ -14,7 +14,8 @@ const open = (query = {}, options: Parameters<typeof openScreen>[2] = {}) =>
   openScreen(detail, { orderCode: 'DD200101', ...query }, { factory: '99999', ...options })
 
 test('a shipped order with its discounts, its sums and its waybill', async () => {
-  const { asked } = await open({ orderState: '3', orderType: '0', yh: 1 })
+  const now = new Date(2027, 2, 10, 10)
+  const { asked } = await open({ orderState: '3', orderType: '0', yh: 1 }, { now })
   await expect.poll(text).toContain('石家庄裕丰粮油商行DD200101石家庄市长安区粮食市场12号')
   expect(asked(infoPath)[0].query).toEqual({
     customerCode: '0881230300',
@@ -28,6 +29,7 @@ test('a shipped order with its discounts, its sums and its waybill', async () =>
     '种类2种重量1.144吨总金额¥4526.24元',
     '商品总额：￥4556.24优惠：-￥30.00订单金额¥4526.24',
     '物流信息运费单价(吨)86.5元总运费98.96元',
+    '发货时间2027-03-0807:40:00预计到达时间2027-03-0915:00:00车号冀A88F21司机赵师傅电话13613211234',
   ])
     expect(text()).toContain(part)
 })
@@ -70,6 +72,6 @@ test('the quality report of a line is asked for its goods, if they are still sol
   await report.first().click()
   await expect.poll(() => topPage.value?.route.path).toBe(reportPage)
   expect(topPage.value?.query).toMatchObject({
-    goods: { materialName: '青麦湾饺子专用粉', materialSpec: '25kg/袋' },
+    goods: { materialName: '青麦湾饺子专用粉', materialCode: '0201029911', materialSpec: '25kg/袋' },
   })
 })

@@ -37,7 +37,8 @@ const buttons = (code: string) =>
 
 test('each state has its orders, with the money and the buttons that belong to it', async () => {
   const { asked } = await open()
-  expect(text()).toContain('单号:DD100001下单人:王裕丰')
+  expect(text()).toContain('单号:DD100001下单人:王裕丰下单日期:2027-03-0909:26:40')
+  expect(text()).toContain('订货厂家:河北青麦湾面业有限公司重量(吨):2.500')
   await button('已审核').click()
   await expect.element(card('DD200001')).toBeVisible()
   // The card of a plan order has no money yet, but a button with which the dealer decides whether it ships.
@@ -64,6 +65,8 @@ test('each state has its orders, with the money and the buttons that belong to i
       ...{ customerCode: '0881230300', openIdCode: globalData.openIdCode },
       ...{ phoneVersions: 'Browser', wechatId: 'wx-0001' },
     })
+  await button(/DD200101/).click()
+  await expect.poll(text).toContain('商品总额：￥4556.24优惠：-￥30.00')
 })
 
 test('a push names its state by a number; a month is chosen, and its orders come page by page', async () => {

@@ -131,14 +131,19 @@ test('a pickup code is made for the driver of one order, who can be called', asy
 })
 
 test('orders can be changed while their factory is the current one', async () => {
-  await open('0')
+  await open('0', { dealer: { isShowPrice: '0' } })
   await expect.poll(() => buttons('DD200201')).toContain('修改订单')
+  expect(text()).not.toMatch(/总金额|[¥￥]/)
   globalData.factory = { ...globalData.factory!, code: '10021' }
   await expect.poll(() => buttons('DD200201')).toEqual(['编辑', '复制订单'])
+  await button(/DD200201/).click()
+  await expect.poll(text).toMatch(/DD200201.*重量2.300吨/)
 })
 
 test('an order of another factory is copied once the dealer has that factory and agrees to the switch', async () => {
-  const { asked } = await open('2')
+  const { asked } = await open('2', { now: new Date(2027, 2, 10, 10) })
+  expect(text()).toContain('到厂时间:2027-03-1009:00-10:00订货厂家:邢台青麦湾食品有限公司')
+  expect(text()).toMatch(/车牌号:冀E5T678手机号:13712345678重量\(吨\):2.700.*共2种商品总金额：¥9840.00/)
   const saved = () => asked('/product/v1/set/factorycode').map(({ query }) => query.factoryCode)
   const savedBefore = saved().length
   const copy = () => button('复制订单', card('DD200203')).click()

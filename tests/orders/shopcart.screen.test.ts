@@ -103,6 +103,9 @@ test('a field left untouched keeps its count, what is typed takes its place, and
   await field.click()
   await userEvent.keyboard('40')
   await expect.poll(() => standin.world.cart[1].goodsNum).toBe(40)
+  // A click by script leaves the focus in the field, as some taps do.
+  ;(button('增加', line('雪花粉')).element() as HTMLElement).click()
+  await expect.element(field).toHaveValue('41')
 
   await field.fill('0.')
   await expect.element(field).toHaveValue('0.')

@@ -118,6 +118,7 @@ test('a plan order ships without a look at the funds, or is refused; a copy goes
   await openPage(`${folder}/reportList`, plans)
   await expect.poll(text).toContain('1.单号:DD200001已审核')
   expect(text()).not.toContain('总金额')
+  expect(text()).toContain('重量(吨)：13.000')
   await button('确认订单').click()
   await button('确定发货').click()
   await expect.poll(opened).toEqual([
