@@ -13,7 +13,7 @@ import { relaunch, switchTab, topPage } from '@/platform/pages'
 import { tabBar } from '@/platform/tabBar'
 import { homePage } from '@/settings/pages'
 import { holdAnswer } from '../support/holdAnswer'
-import { notice } from '../support/openScreen'
+import { notice, text } from '../support/openScreen'
 import { startApp } from '../support/startApp'
 
 const lists = '/product/v1/newgoods/list'
@@ -131,6 +131,11 @@ test('the entries depend on the factory and on prices', async () => {
   expect(entries()).not.toContain('报计划')
   await button('库存上报').click()
   await expect.element(page.getByText('当前等级不够，请联系业务员处理')).toBeVisible()
+
+  await start(factories.slice(0, 1), { isShowPrice: '0' })
+  await expect.poll(text).toMatch(/我的足迹.*新品推荐/)
+  expect(text()).not.toMatch(/[¥￥]/)
+  expect(entries()).not.toContain('报计划')
 })
 
 test('a notice holds the tabs until one of its buttons is tapped, whatever comes of it', async () => {

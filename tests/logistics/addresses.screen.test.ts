@@ -83,7 +83,7 @@ test('a region without cities is chosen at once; regions that did not come can b
   const { asked, world } = standin
   await button(/^所在省份.*加载失败/).click()
   await pick('所在省份', '香港特别行政区')
-  await expect.poll(text).not.toMatch('所在城市|所在区县')
+  await expect.poll(text).not.toMatch(/所在城市|所在区县/)
   await fill('联系人：', '陈小姐')
   await fill('联系电话：', '12912345678')
   await fill('详细地址：', '中环1号')

@@ -15,7 +15,7 @@ test('the freight of a container at sea is paid once', async () => {
   expect(text()).not.toContain('总运费')
   await button('已开船').click()
   await expect.poll(() => cards().elements().length).toBe(2)
-  expect(text()).toContain('总运费：6850.00')
+  expect(text()).toContain('总运费：6850.00港口：广州南沙港')
   await pay.click()
   await expect.poll(question).toBe('您确定要为TCLU4821062付款吗?')
   await button('确定').dblClick()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { pagesToBackground, pagesToForeground } from '@/platform/pages'
 import { holdAnswer, loseAnswer } from '../support/holdAnswer'
 import { button, notice, openScreen, question, retry, retryButton, stack, text } from '../support/openScreen'
@@ -110,6 +110,9 @@ test('an approved station opens with all that it has; one card at a time shows e
   await expect.poll(text).toContain('修改站点站点：石家庄南站')
   expect(field('姓名', 1).element()).toHaveValue('李建国')
   expect(field('专用线').element()).toHaveValue('石家庄粮食储备库专用线')
+  await field('姓名').click()
+  await userEvent.keyboard('a')
+  expect(field('姓名').element()).toHaveValue('王裕丰a')
   await button('保存').click()
   await expect.poll(notice).toBe('修改成功')
   await expect.poll(text).toContain('石家庄南站待审核')

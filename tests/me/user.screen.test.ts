@@ -16,7 +16,7 @@ const open = (options: Parameters<typeof openScreen>[2] = {}) =>
 const openShipments = () => tapIn(() => document.body, /单号:DD200101/)
 
 test('a delivery is signed for and then rated, once', async () => {
-  const { asked, fail } = await open()
+  const { asked, fail } = await open({ now: new Date(2027, 2, 10, 10) })
   await openShipments()
   await expect.element(dialog).toHaveTextContent(/1 \/ 2/)
   // Only the first shipment has a transport agreement to show.
@@ -34,12 +34,12 @@ test('a delivery is signed for and then rated, once', async () => {
   await sign.click()
   await expect.poll(notice).toBe('签收成功')
   await expect.element(dialog).not.toBeInTheDocument()
-  expect(text()).toContain('单号:DD200102')
+  expect(text()).toContain('单号:DD200102✓已出厂预计到达:2027-02-2615:00:00')
   expect(text()).not.toContain('DD200101')
   moveClock(1500)
   await expect.poll(stack).toEqual(['firstPages/evaluation/evaluation'])
 
-  expect(text()).toMatch(/单号:DD200101金额:[\d.]+元总重:[\d.]+吨司机:赵师傅/)
+  expect(text()).toContain('单号:DD200101金额:98.96元总重:1.144吨司机:赵师傅司机电话:13613211234')
   await button('5星').click()
   await button('守信').click()
   // Another number of stars takes the chosen tags away.

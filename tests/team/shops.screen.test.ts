@@ -45,7 +45,12 @@ test('each figure of a shop opens what it is made of, under the key that the ser
 test('the totals of a shop never stand beside another one', async () => {
   const shop = { userId: 801, name: '老李便民超市', tel: '13803112200', address: '中山路12号' }
   const standin = await openScreen(orders, shop, { now, phone })
-  await expect.poll(text).toContain('合计数量:')
+  await expect
+    .poll(text)
+    .toContain(
+      '金额:￥425.002025-03-09订购青麦湾富强粉25kg/袋￥85.00/袋x5老李便民超市/13803112200石家庄市长安区中山路12号',
+    )
+  expect(text()).toContain('合计金额:2162.50合计数量:54')
   expect(standin.asked(history)[0].query).toMatchObject({
     ...{ startDate: '2025-03-01', endDate: '2025-03-09', myserStoresId: '801', pageNo: '1' },
   })
@@ -54,6 +59,14 @@ test('the totals of a shop never stand beside another one', async () => {
   await pick('门店', '红梅粮油店/13803112207')
   expect(text()).toContain('电话：13803112207')
   expect(text()).not.toContain('合计')
+  // The sheet is that of the chosen shop, even if the orders on the page still belong to another one.
+  const exportButton = button('导出表格')
+  standin.fail('/poster/exportPosterInfoStore', { code: 1, msg: '导出失败', times: 1 })
+  await exportButton.click()
+  await expect.poll(notice).toBe('导出失败')
+  await expect.element(exportButton).toBeDisabled()
+  moveClock(1500)
+
   standin.fail(history, { code: 0, res: { orderList: null }, times: 1 })
   await button('查询').click()
   await expect.poll(text).toContain('您还没有门店订单')
@@ -63,17 +76,10 @@ test('the totals of a shop never stand beside another one', async () => {
   await expect.poll(text).toMatch(/合计数量:2\D/)
   expect(cards()).toBe(1)
 
-  const exportButton = button('导出表格')
-  standin.fail('/poster/exportPosterInfoStore', { code: 1, msg: '导出失败', times: 1 })
-  await exportButton.click()
-  await expect.poll(notice).toBe('导出失败')
-  await expect.element(exportButton).toBeDisabled()
-  moveClock(1500)
   await exportButton.click()
   await expect.poll(() => called('openDocument')).toHaveLength(1)
-  expect(standin.asked('/poster/exportPosterInfoStore')[1].body).toMatchObject({
-    ...{ pageSize: '3000', myserStoresId: '802', storeName: '红梅粮油店', storeTel: '13803112207' },
-  })
+  const sheet = { pageSize: '3000', myserStoresId: '802', storeName: '红梅粮油店', storeTel: '13803112207' }
+  expect(standin.asked('/poster/exportPosterInfoStore').map(({ body }) => body)).toMatchObject([sheet, sheet])
   await button(/^合计金额/).click()
   expect(called('call')[0].args).toEqual(['13803112207'])
 })

@@ -81,5 +81,9 @@ test('a form that did not come can be asked for again', async () => {
     { ...dealer, before: (server) => server.fail(`${service}/getVisitOrder`, { network: true, times: 1 }) },
   )
   await retry()
-  await expect.poll(text).toMatch(/销售方案.*已确认签字：$/)
+  await expect
+    .poll(text)
+    .toMatch(
+      /销售方案.*客户承诺事项:本月完成挂面15吨厂家承诺事项:提供堆头物料和两名促销员达成共识.*已确认签字：$/,
+    )
 })

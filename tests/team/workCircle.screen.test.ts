@@ -332,7 +332,9 @@ test('the circle shows one salesman until he is removed', async () => {
 })
 
 test("a salesman's record keeps its pictures open while its page is read, and shows what changed there", async () => {
-  await openScreen(`${folder}/personalwork/personalwork`, { userId: 'salesman-1', name: '周小宁' })
+  await openCircle()
+  await tapIn(() => card(0), '周小宁')
+  await expect.poll(text).toContain('上月销售:28.60吨本月销售:31.45吨周小宁')
   await button(/挂面陈列/)
     .first()
     .click()
