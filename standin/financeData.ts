@@ -156,7 +156,7 @@ const samples: Sample[] = [
   ...rebates('flour', shop, north, [['面粉', 'type-flour', 300, []]]),
   ...rebates('byProduct', mainUnit, south, [
     ['麸皮', 'fupi', 260, [500]],
-    ['次粉', 'cifen', 120, []],
+    ['次粉', 'cifen', 120, [20, 0]],
   ]),
   ...rebates('corn', mainUnit, south, [['玉米', 'corn', 90, [75.2, 18]]]),
 ]

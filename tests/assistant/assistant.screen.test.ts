@@ -33,7 +33,10 @@ const classes = '面粉挂面面片副产品预拌粉促销品'
 test('each type of answer has its text, its cards and its way on', async () => {
   await openScreen(path, {}, { ...dealer, adjust: sells('0') })
   const answers: [question: string, shown: RegExp | string][] = [
-    ['1', /^快看看本月余额吧~石家庄裕丰粮油商行上月余额：.*本月余额：[\d.]+元看历史小麦帮到您了吗？$/],
+    [
+      '1',
+      /^快看看本月余额吧~石家庄裕丰粮油商行上月余额：.*本月使用金额：48040\.00元本月余额：[\d.]+元看历史小麦帮到您了吗？$/,
+    ],
     ['2', /^快看看上个月的返利情况吧.*类型：销售返利返利部分：.*返利余额：.*看历史小麦帮/],
     ['3', '点击我跳转到购物车'],
     ['4', /^快来看看收藏了哪些好东西吧!青麦湾特一粉25kg\/袋￥3.24\/公斤.*小麦帮/],

@@ -16,7 +16,9 @@ test('the balance opens on the new month of the first company, and follows each 
       .map(({ pageName }) => pageName)
   const asked = () => standin.asked(query).map(({ body }) => body)
 
-  await expect.poll(text).toContain('本月余额：9400.50元')
+  await expect
+    .poll(text)
+    .toContain('上月余额：12600.50元本月上账金额：44800.00元本月使用金额：48000.00元本月余额：9400.50元')
   const first = { customerCodes: '', month: '2026-11', customerCode: '0881230300', corpCode: '88888' }
   expect(asked()).toEqual([first])
   expect(text()).toContain('月份2026-11')

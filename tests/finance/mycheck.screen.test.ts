@@ -16,8 +16,10 @@ test('the statement of a month ends with its balance, follows each choice, and c
     .click()
 
   await expect.poll(text).toContain('余额:9400.50元')
-  expect(text()).toContain('期初:')
-  expect(text()).toMatch(/上账收入:.*发票占用支出:/)
+  expect(text()).toContain('期初:12600.50元')
+  expect(text()).toMatch(
+    /日期:2026-11-02交易类型:上账收入:44800\.00元.*日期:2026-11-15交易类型:发票占用支出:28800\.00元/,
+  )
   const asked = () => standin.asked(statement).map(({ body }) => body)
   const first = {
     customerCodes: '0881230300',

@@ -22,7 +22,9 @@ const receiptOf = (day: string) =>
 
 test('invoices open on the new month of the first unit, and follow each choice', async () => {
   const standin = await openScreen(path, {}, december)
-  await expect.poll(text).toContain('日期：2026-11-08')
+  await expect
+    .poll(text)
+    .toContain('日期：2026-11-08车号：冀A88F21件数：115重量(公斤)：1389.000金额(元)：4590.40元')
   const first = { customerCodes: ['0881230300'], month: '2026-11', customerCode: '0881230300', corpCode: '' }
   expect(standin.asked(invoices).map(({ body }) => body)).toEqual([first])
   expect(text()).toContain('月份2026-11')
@@ -134,10 +136,16 @@ test('a receipt that can be had is asked for once, with the address to which it 
   arriveData()
   await expect.poll(text).toContain('纳税人登记号：91130102MA007K5X2')
 
+  const remark = page.getByPlaceholder('开税票')
+  await remark.fill('下月再开')
+  await button('取消').click()
+  await receiptOf('08').click()
+  await expect.element(remark).toHaveValue('')
+
   await button('确定').click()
   expect(notice()).toBe('请选择税票类型')
   await page.getByLabelText('专用税票').click()
-  await page.getByPlaceholder('开税票').fill('月底前')
+  await remark.fill('月底前')
 
   const linkPath = '/orderAssistant/v1/saveCustAndInvoiceAddressRelation'
   standin.fail(linkPath, { code: 1, msg: '地址已删除', times: 1 })

@@ -13,7 +13,7 @@ const picture = () => document.querySelector<HTMLImageElement>('.picture-preview
 
 test('a dealer of by-products reads his rebates and the documents that used them', async () => {
   const standin = await openScreen(path, {}, december)
-  await expect.poll(text).toContain('返利占用：260.00元')
+  await expect.poll(text).toContain('产品：次粉返利总额：140.00元返利占用：120.00元返利余额：20.00元')
   const first = { customerCodes: '', month: '2026-11', customerCode: '0881230300' }
   expect(standin.asked('/orderAssistant/v1/balance/getFuRebate')[0].body).toEqual(first)
 
@@ -44,7 +44,7 @@ test('the materials of a month become a picture that is kept in the album', asyn
   await button('导出').click()
   expect(notice()).toBe('正在加载数据，请稍后再试！')
   arrive()
-  await expect.poll(text).toContain('物料：小麦麸皮')
+  await expect.poll(text).toContain('物料：小麦麸皮大片销量：1.600吨奖励：320.00')
   expect(standin.asked(materials)[1].body).toEqual({ customerCode: '0881230300', month: '2026-12' })
 
   await button('导出').click()

@@ -18,13 +18,25 @@ const amounts = (labels: string) =>
 const sum = (labels: string) => yuan(amounts(labels).reduce((all, amount) => all + cents(amount), 0))
 
 test.each([
-  ['基金返利', '基金余额', '基金金额|基金奖励|基金调整|发票占用', '收入|支出'],
-  ['面粉返利', '返利余额', '销售折扣金额|调整金额|解冻金额|发票占用', '收入|支出'],
-  ['副产品返利', '返利余额', '返利金额|调整金额|发票占用', '交易金额'],
-  ['玉米返利', '返利余额', '返利余额|调整金额|发票占用', '交易金额'],
+  [
+    '基金返利',
+    '基金余额',
+    '基金金额|基金奖励|基金调整|发票占用',
+    '收入|支出',
+    '基金金额：340.00元基金奖励：35.00元基金调整：12.40元',
+  ],
+  [
+    '面粉返利',
+    '返利余额',
+    '销售折扣金额|调整金额|解冻金额|发票占用',
+    '收入|支出',
+    '销售折扣金额：926.35元调整金额：-20.50元冻结金额：50.00元',
+  ],
+  ['副产品返利', '返利余额', '返利金额|调整金额|发票占用', '交易金额', '返利金额：800.00元调整金额：15.00元'],
+  ['玉米返利', '返利余额', '返利余额|调整金额|发票占用', '交易金额', '返利余额：148.00元调整金额：0.00元'],
 ])(
   '%s: a balance is the sum of its months, and a month that of its bookings',
-  async (kind, balance, parts, booked) => {
+  async (kind, balance, parts, booked, earned) => {
     await openScreen(`${folder}newRebateIndex`, {}, december)
     await pick('返利类型', kind)
     await expect.poll(() => amounts(balance).length).toBeGreaterThan(0)
@@ -32,6 +44,7 @@ test.each([
 
     await card().click()
     await expect.poll(text).toContain('合计')
+    expect(text()).toContain(earned)
     const month = sum(parts)
     await card().click()
     await expect.poll(() => amounts(booked).length).toBeGreaterThan(1)
@@ -86,6 +99,11 @@ test('no balance stands under a unit or a kind that it does not belong to', asyn
   expect(text()).not.toMatch(/元|暂无/)
   await retry()
   await expect.poll(() => amounts('返利余额')).toEqual(['0.00'])
+
+  await button(shop, screen()).click()
+  await expect.poll(text).toContain(`面粉销售折扣返利使用方${shop}`)
+  await button(shop, screen()).click()
+  await expect.poll(text).toContain(`${shop}期初:`)
 })
 
 test.each([

@@ -23,7 +23,7 @@ test('the statement opens on the second month, and follows unit and month', asyn
 
   // A tap on a card opens the documents that used its rebate. The request names the unit and the product of the card.
   await tapIn(area, '石家庄裕丰粮油商行')
-  await expect.poll(text).toContain('使用返利')
+  await expect.poll(text).toContain('单据总额使用返利河北青麦湾面业3081.60元385.20元')
   const { customerCodes, typeName } = bodies(standin, 'getRebateDetail')[0]
   expect([customerCodes, typeName]).toEqual(['0881230300', '挂面'])
   goBack()
@@ -47,7 +47,7 @@ test('the statement opens on the second month, and follows unit and month', asyn
 test('graded rewards lead to their grades; a month without the open tab shows its overview', async () => {
   const standin = await openScreen(statementPage, {}, december)
   await button('分级奖励').click()
-  await expect.poll(shown).toContain('奖励总金额：')
+  await expect.poll(shown).toContain('发货总量：6.10吨奖励总金额：100.00元追回奖励总数：12.50元')
   await tapIn(area, '石家庄裕丰粮油商行')
   await expect.poll(stack).toHaveLength(2)
 

@@ -96,7 +96,9 @@ test('a field with 0 is emptied, and nothing can be ordered then', async () => {
   expect(notice()).toBe('商品数量不允许为0')
   expect(text()).toMatch(/\+0托.*¥0\.00元/)
 
-  for (const name of ['增加', '增加', '减少']) await button(name).click()
+  for (const name of ['增加', '增加']) await button(name).click()
+  await expect.poll(text).toContain('返利金额：5.43元返点后金额175.57元')
+  await button('减少').click()
   await expect.element(quantity()).toHaveValue('1')
   expect([standin.asked(cartPath), opened]).toEqual([[], []])
 })

@@ -61,6 +61,7 @@ test('the goods follow the chosen class, and flour has its packages as classes',
   await expect.poll(secondLevels).toEqual(['全部', '原味挂面', '鸡蛋挂面', '杂粮挂面'])
   await button('鸡蛋挂面').click()
   await expect.element(button('青麦湾鸡蛋挂面 宽面')).toBeVisible()
+  expect(text()).toContain('返点 4%返后单价 6.096/公斤')
   expect(queries().map(({ pkMarbasclassCode, category }) => [pkMarbasclassCode, category])).toEqual([
     ['0201', undefined],
     ['020198', '大包装面粉'],
