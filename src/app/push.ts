@@ -37,7 +37,10 @@ const to = (path: string, query: PageQuery = {}): Target => ({ path, query })
 const messagesTab = 'pages/tabMessage/chatindex/chatindex'
 const chat = 'pages/tabMessage/chatpage/chatpage'
 
-/** The page that each kind of push opens, by its `num`. The query for the page is made from the push's `parameter`. */
+/**
+ * The page that each kind of push opens, by its `num`. The query for the page is made from the push's `parameter`. The
+ * first member of the query must name the record that the page shows: `isRecordOnTop` looks at this member only.
+ */
 const targets = new Map<string, (parameter: PageQuery) => Target | undefined>([
   ['-1', () => to('secondPages/reportQrcode/reportQrcode')],
   ['0', () => undefined],
@@ -136,7 +139,7 @@ const asksAboutOrder = () => /freegift|newgoods/.test(pathOnTop())
 /** Records are compared by their ids, since the rest may change, such as the last text of a conversation. */
 const idOf = (value: unknown) => String(isRecord(value) ? value.username || value.gid || value.id : value)
 
-/** Whether the page on top shows the target's record. In all targets the first member of the query names the record. */
+/** Whether the page on top shows the target's record. */
 function isRecordOnTop({ query }: Target) {
   const [name] = Object.keys(query)
   return idOf(topPage.value!.query[name]) === idOf(query[name])
