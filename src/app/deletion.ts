@@ -14,6 +14,15 @@ export async function isGone<Row>(list: List<Row>, isRow: (one: Row) => boolean)
 }
 
 /**
+ * Takes a deleted row out of a list. If the list is loading just now, it is read once more: the answer that is on its way
+ * may still have the row.
+ */
+export function dropRow<Row>(list: List<Row>, isRow: (one: Row) => boolean) {
+  list.rows = list.rows.filter((one) => !isRow(one))
+  if (list.isLoading) void list.refresh()
+}
+
+/**
  * Deletes a row of a list. After a failure the list is read anew, and the row may be gone all the same: the answer to
  * this try, or to an earlier one, may have got lost. `idOf` finds the row in the new list.
  */
@@ -27,7 +36,7 @@ export async function deleteRow<Row>(
   return whileLoading(async () => {
     const answer = await send()
     if (!answer.ok) return (await isGone(list, isRow)) ? nothing : answer
-    list.rows = list.rows.filter((one) => !isRow(one))
+    dropRow(list, isRow)
     return answer
   })
 }

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { dropRow } from '@/app/deletion'
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/app/pagedList'
 import { usePageLog } from '@/app/remoteLog'
@@ -58,10 +59,7 @@ export function useStaff(kind: StaffKind, { onInvited, onRemoved }: Results = {}
     )
     if (!answer.ok && answer.code !== ALREADY_REMOVED) return tellFailure(answer, '删除失败')
     toast(answer.ok ? done : gone, { icon: 'success', mask: true })
-    const at = list.rows.findIndex(({ id }) => String(id) === String(member.id))
-    if (at >= 0) list.rows.splice(at, 1)
-    // The list that is on its way may still have the member.
-    if (list.isLoading) void list.refresh()
+    dropRow(list, ({ id }) => String(id) === String(member.id))
     onRemoved?.(member)
   })
 
